@@ -134,4 +134,20 @@ test('a stopped download goes on after the restart, a plan that lacks a file is 
   await progress(page, FACADE).toBe('[1/1]');
   await expect.poll(() => isKept(String(sheets.facade.urlConverted))).toBe(false);
   await expect.poll(() => isKept('sheets/facade-new')).toBe(true);
+
+  // Of the next version the phone gets nothing before it is out of reach, nor does it see the conversion.
+  await space.setFaults({ match: 'GET /storage/sheets/facade-newer/*', status: 503 });
+  await change('sheet', sheets.facade.id, '/urlConverted', 'sheets/facade-newer');
+  await change('plan', planId, '/version', 'newer');
+  await expect.poll(async () => (await space.requests('GET /storage/sheets/facade-newer/manifest')).length).not.toBe(0);
+  await setFlightMode(page, true);
+  await openSheet(page, sheets.facade);
+  await awaitSheet(page);
+  const former = page.getByText('Former version of this sheet');
+  await former.waitFor();
+  await space.clearFaults();
+  await setFlightMode(page, false);
+  await former.waitFor({ state: 'hidden' });
+  await awaitSheet(page);
+  expect(await isKept('sheets/facade-newer')).toBe(true);
 });

@@ -110,11 +110,14 @@ export class ProjectTree {
 
   /** Adds or updates an item and returns the tree's object. A new parent moves it with its descendants. */
   pushNewItem(record: StoreItem): TreeItem {
-    const former = this.items.get(record.id);
-    const wasConverting = former?.type === ObjectType.PLAN && former.status === PLAN_STATUS.UPDATE;
+    // Read now, because the item itself changes.
+    const { status, version }: Partial<TreeItem> = this.items.get(record.id) ?? {};
     const item = this.items.putRecord(this.withPath(record));
     this.onChanged(item.id);
-    if (wasConverting && item.status === PLAN_STATUS.NORMAL) {
+    // After a gap in the connection, the status UPDATE may have come and gone unseen.
+    const isNewVersion = version !== undefined && String(item.version) !== String(version);
+    const isConverted = item.type === ObjectType.PLAN && item.status === PLAN_STATUS.NORMAL;
+    if (isConverted && (status === PLAN_STATUS.UPDATE || isNewVersion)) {
       this.bus.trig(ProjectEntriesEvents.onPlanVersionUpdated, item.id);
     }
     return item;

@@ -10,6 +10,7 @@ export interface TreeItem extends StoreItem {
   escapedName: EscapedHtml;
   /** Only plans have one. */
   status?: string;
+  version?: string;
   /** 0: not removed; 1: its removal is under way; 2: removed. */
   isRemoved: number;
   /** Taken over from an accounting system, and so read-only. */

@@ -15,6 +15,7 @@ import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { PermissionEvents } from '~/vocabulary/events/entities/PermissionEvents';
 import { PlanEditorEvents } from '~/vocabulary/events/plans/PlanEditorEvents';
 import { PlanLoaderEvents } from '~/vocabulary/events/plans/PlanLoaderEvents';
+import { PlanSheetCacherEvents } from '~/vocabulary/events/plans/PlanSheetCacherEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { SheetEvents } from '~/vocabulary/events/entities/SheetEvents';
@@ -24,6 +25,7 @@ import { type ChangesOrIds, isItemChanges, type ItemChanges } from '~/vocabulary
 import { EditorHelper } from './EditorHelper';
 import { EditorState } from './EditorState';
 import { PlanSheetMeta } from './PlanSheetMeta';
+import { Viewer } from './Viewer';
 import { ViewerToolsAclUpdate } from './ViewerToolsAclUpdate';
 
 const { onPlanUpdated, onFolderUpdated, onProjectUpdated, onPlanVersionUpdated, beforeRemove } = ProjectEntriesEvents;
@@ -62,6 +64,9 @@ export class EditorStoryClass {
       void this.checkPlan();
     });
     onEvents(onPlanVersionUpdated, (planId) => planId === this.planId && this.reload());
+    onEvents(PlanSheetCacherEvents.onPlanCached, (planId) => {
+      if (planId === this.planId && Viewer.isFormerVersion()) this.reload();
+    });
     onEvents(SheetEvents.onUpdated, (update) => this.updateSheets(update));
     onEvents(OnlineCheckEvents.online, () => {
       if (this.due === 'reconnect' && !EditorHelper.isEditorClosed()) this.reload();

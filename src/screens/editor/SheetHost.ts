@@ -14,6 +14,7 @@ import type { BasePartClass } from '~/drawing-core/parts/BasePartClass';
 import type { Sheet } from '~/entities/sheet/Sheet';
 import type { SheetOptions } from '~/entities/sheet/SheetOptions';
 import { FenpointEngine } from '~/viewer/fenPoint';
+import { PlanSheetCacher } from '~/viewer/offline/PlanSheetCacher';
 import { PlanEvents } from '~/viewer/PlanEvents';
 import { translateTools } from '~/viewer/tools/translateTools';
 import { AppColors } from '~/components/theme/colors/AppColors';
@@ -69,6 +70,8 @@ export class SheetHostClass {
   private gaps?: SheetGaps;
   /** Whether everything that could be loaded is on the sheet. */
   isComplete = false;
+  /** The phone has only the drawing of the version before. */
+  isFormerVersion = false;
   private readonly drawing: SheetPart = { refill: () => this.completeDrawing() };
 
   constructor(readonly engine: Engine) {
@@ -93,15 +96,19 @@ export class SheetHostClass {
     });
     this.translate();
     this.setMeasure(sheet.options);
+    const formerFolder = OnlineCheck.isOnline() ? undefined : PlanSheetCacher.getFormerFolder(sheet);
+    this.isFormerVersion = Boolean(formerFolder);
     const notice = place.querySelector('.sheet-gaps');
     const gaps = (this.gaps = new SheetGaps((isIncomplete) => {
-      if (notice) notice.textContent = isIncomplete ? translate.getTranslate('viewer.incomplete') : '';
+      const keys = [this.isFormerVersion && 'viewer.formerVersion', isIncomplete && 'viewer.incomplete'];
+      const texts = keys.flatMap((key) => (key ? translate.getTranslate(key) : []));
+      if (notice) notice.textContent = texts.join('. ');
     }));
     if (withGuests) for (const guest of guests) guest.open(engine, sheet, gaps);
     const { NO_MANIFEST, NO_SHEET, NO_CHUNK, NO_IMAGE } = engine.loader.getCodes();
     let isTold = false;
     engine.loader.startLoad({
-      url: StorageHelper.toStorageUrl(sheet.urlConverted ?? ''),
+      url: StorageHelper.toStorageUrl(formerFolder ?? sheet.urlConverted ?? ''),
       loadPublish: false,
       loadAllChunks: true,
       // Over the drawing: walls would cover the outlines that show a status.
@@ -128,7 +135,7 @@ export class SheetHostClass {
 
   stop(): void {
     this.runs.drop();
-    this.isComplete = false;
+    this.isComplete = this.isFormerVersion = false;
     this.gaps?.close();
     this.forgetLayers();
     if (this.engine.isStopped()) return;

@@ -67,6 +67,8 @@ export class ViewerClass {
   /** Whether everything that could be loaded is on the sheet. */
   isComplete = (): boolean => this.isRunning && Boolean(this.host?.isComplete);
 
+  isFormerVersion = (): boolean => this.isRunning && Boolean(this.host?.isFormerVersion);
+
   /** Reads again what the open sheet lacks. */
   fillGaps(): void {
     if (this.isComplete()) this.host!.fillGaps();

@@ -147,6 +147,29 @@ test('a sheet of a former version that ends late does not pass for the one of th
   expect(loaded).toEqual(['old0', 'old1', 'new0', 'new1']);
 });
 
+test('until a new version is complete, the former drawing of a sheet can be opened', async () => {
+  const plans: Plans = { a: { version: '1', folders: ['old0', 'old1'] } };
+  const { bus, loader, cacher, loaded, removed, held, settle } = start(plans);
+  await loader.loadPlans(['a']);
+  await settle();
+  const getFormer = () =>
+    plans.a!.folders.map((urlConverted, index) => cacher.getFormerFolder({ id: `a${index}`, urlConverted } as Sheet));
+  held.add('new0').add('newer0');
+  for (const folder of held) {
+    plans.a = { version: folder, folders: [folder, 'new1'] };
+    // The phone may know of the new sheets before it hears of the version.
+    expect(getFormer()[0]).toBe('old0');
+    bus.trig(ProjectEntriesEvents.onPlanVersionUpdated, 'a');
+    await vi.waitFor(() => expect(loaded.at(-1)).toBe(folder));
+    expect([getFormer(), removed]).toEqual([['old0', 'old1'], []]);
+  }
+  held.clear();
+  loader.pause();
+  loader.resume();
+  await vi.waitFor(() => expect(removed).toEqual(['old0', 'old1']));
+  expect(getFormer()).toEqual([undefined, undefined]);
+});
+
 test('what was asked for before a purge is not noted for the next user', async () => {
   const { bus, loader, cacher } = start({ a: { version: '1', folders: ['a0'] }, b: { version: '1', folders: ['b0'] } });
   await loader.loadPlans(['a']);

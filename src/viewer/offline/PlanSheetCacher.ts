@@ -30,6 +30,8 @@ interface KeptPlan {
   cachedSheets: Readonly<Record<string, string>>;
   /** The folders of former versions, whose files may still be on the device. */
   outdated?: readonly string[];
+  /** By sheet, the newest of these folders that is complete. It can be opened until the new version is there. */
+  former?: Readonly<Record<string, string>>;
 }
 
 /** In numbers of sheets. */
@@ -93,10 +95,11 @@ export class PlanSheetCacherClass {
     const { cachedSheets: former, outdated = [] } = known;
     const kept = sheets.filter((sheet) => sheet.urlConverted && former[sheet.id] === sheet.urlConverted);
     const cachedSheets = Object.fromEntries(kept.map((sheet) => [sheet.id, sheet.urlConverted!]));
-    const dropped = Object.entries(former).flatMap(([sheetId, folder]) => (sheetId in cachedSheets ? [] : folder));
+    const dropped = Object.fromEntries(Object.entries(former).filter(([sheetId]) => !(sheetId in cachedSheets)));
     this.put({
       ...{ id, version: plan.version, totalSheets: sheets.length, cachedSheets },
-      outdated: [...new Set([...outdated, ...dropped])],
+      outdated: [...new Set([...outdated, ...Object.values(dropped)])],
+      former: { ...known.former, ...dropped },
     });
     return record;
   }
@@ -115,12 +118,19 @@ export class PlanSheetCacherClass {
   async removeOutdated(id: string): Promise<void> {
     const plan = this.plans.get(id);
     if (!plan?.outdated?.length) return;
-    const inUse = new Set([...this.plans].flatMap(({ cachedSheets }) => Object.values(cachedSheets)));
+    const inUse = this.getFolders();
     for (const folder of plan.outdated) {
       if (!inUse.has(folder)) await this.files.removeSheet(StorageHelper.toStorageUrl(folder));
     }
     // Unless a purge has dropped it meanwhile.
-    if (this.plans.get(id) === plan) this.put({ ...plan, outdated: [] });
+    if (this.plans.get(id) === plan) this.put({ ...plan, outdated: [], former: {} });
+  }
+
+  /** Of a sheet whose present version is not on the device yet, the folder of the version before. */
+  getFormerFolder({ id, urlConverted = '' }: Sheet): string | undefined {
+    if (this.getFolders().has(urlConverted)) return undefined;
+    const plans = [...this.plans];
+    return plans.map(({ cachedSheets, former }) => cachedSheets[id] ?? former?.[id]).find(Boolean);
   }
 
   /** Answers with a CSS value, or with an empty text if there is no picture. */
@@ -165,6 +175,11 @@ export class PlanSheetCacherClass {
 
   dropCache(): void {
     this.plans.clear();
+  }
+
+  /** Complete ones of present versions. */
+  private getFolders(): ReadonlySet<string> {
+    return new Set([...this.plans].flatMap(({ cachedSheets }) => Object.values(cachedSheets)));
   }
 
   private put(plan: KeptPlan): KeptPlan {

@@ -12,6 +12,7 @@ export const viewer: Words = {
       deselectAll: ['Снять выбор', 'Deselect'],
     },
     selectBeforeWarn: { taskClone: ['Сначала выберите замечание', 'First select the issue'] },
+    formerVersion: ['Прежняя версия листа', 'Former version of this sheet'],
     incomplete: ['Лист загружен не полностью', 'This sheet is not fully loaded'],
     loaded: ['Загружено', 'Loaded'],
     state: { drawing: ['Отрисовка...', 'Drawing...'] },

@@ -418,11 +418,16 @@ test('a plan takes along its favourites, and the relations that open its general
 test('only a finished new version of a plan is announced', () => {
   const versions = vi.fn();
   Broadcast.on(ProjectEntriesEvents.onPlanVersionUpdated, versions);
-  for (const status of ['CREATE', 'NORMAL', 'UPDATE', 'NORMAL', 'NORMAL']) {
-    note('UPDATE', server.get('x')!, { status });
-    tell();
-  }
-  expect(versions.mock.calls.map(([id]) => id)).toEqual(['x']);
+  const announced = ['CREATE 1', 'NORMAL 1', 'UPDATE 1', 'UPDATE 2', 'NORMAL 2', 'NORMAL 2', 'NORMAL 3'].filter(
+    (step) => {
+      const [status, version] = step.split(' ');
+      versions.mockClear();
+      note('UPDATE', server.get('x')!, { status, version });
+      tell();
+      return versions.mock.calls.length;
+    },
+  );
+  expect(announced).toEqual(['NORMAL 2', 'NORMAL 3']);
 });
 
 test('a change of one field keeps the others and what is made of them; archived users and categories stay', async () => {
