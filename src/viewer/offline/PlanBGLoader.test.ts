@@ -31,6 +31,7 @@ function start(plans: Plans, { isOnline = true, world = { ...queueWorld, names: 
   const loaded: string[] = [];
   const broken = new Set<string>();
   const held = new Set<string>();
+  const archived = new Set<string>();
   const sheetsOf = (id: string) =>
     plans[id]!.folders.map((urlConverted, index) => ({ id: `${id}${index}`, urlConverted }));
   const read = async (id: string) =>
@@ -53,6 +54,7 @@ function start(plans: Plans, { isOnline = true, world = { ...queueWorld, names: 
     cacher,
     sheets,
     readPlans: async (ids) => ids.filter((id) => plans[id]).map((id) => ({ id, version: plans[id]!.version })),
+    askForPlans: async (ids) => ids.filter((id) => archived.has(id)).map((id) => ({ id })),
     awaitStart: async () => {},
     isOnline: () => isOnline,
     isPhone: () => true,
@@ -65,7 +67,7 @@ function start(plans: Plans, { isOnline = true, world = { ...queueWorld, names: 
     (ids) => void changes.push(...ids.map((id) => `${id} ${loader.getPlanState(id)}`)),
   );
   const settle = () => vi.waitFor(() => expect(loader.isEmptyQueue()).toBe(true));
-  return { bus, loader, cacher, sheets, loaded, removed, broken, held, changes, settle };
+  return { bus, loader, cacher, sheets, loaded, removed, broken, held, archived, changes, settle };
 }
 
 test('a plan that lacks a chunk is tried three times, one without sheets once, and then the next goes on', async () => {
@@ -168,6 +170,23 @@ test('until a new version is complete, the former drawing of a sheet can be open
   loader.resume();
   await vi.waitFor(() => expect(removed).toEqual(['old0', 'old1']));
   expect(getFormer()).toEqual([undefined, undefined]);
+});
+
+test('the files of a deleted plan go, unless a copy shares them; those of an archived plan stay', async () => {
+  const plans: Plans = {
+    restorable: { version: '1', folders: ['a0'] },
+    deleted: { version: '1', folders: ['own', 'shared'] },
+    copy: { version: '1', folders: ['shared'] },
+  };
+  const { bus, loader, cacher, removed, archived, settle } = start(plans);
+  await loader.loadPlans(Object.keys(plans));
+  await settle();
+  Object.assign(cacher, { restored: Promise.resolve() });
+  archived.add('restorable');
+  for (const id of ['restorable', 'deleted']) delete plans[id];
+  bus.trig(OnlineCheckEvents.online);
+  await vi.waitFor(() => expect(cacher.planIsCached('deleted')).toBe(false));
+  expect([removed, cacher.planIsCached('restorable')]).toEqual([['own'], true]);
 });
 
 test('what was asked for before a purge is not noted for the next user', async () => {

@@ -4,7 +4,9 @@ import type { EventBus } from '~/kernel/base/EventBus';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { StorageHelper } from '~/kernel/storage/StorageHelper';
 import { latestOnly } from '~/kernel/values/latestOnly';
+import { BaseApiService } from '~/server/rest/BaseApiService';
 import { logFailure } from '~/server/rest/failures/logFailure';
+import { RestService } from '~/server/rest/RestService';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
@@ -35,6 +37,8 @@ export type DownloadState = (typeof STATE)[keyof typeof STATE];
 
 const ATTEMPTS = 3;
 const RETRY_MS = 20_000;
+/** The ids travel in the address. */
+const IDS_PER_REQUEST = 100;
 
 class NoSheetsException extends ClientException {}
 
@@ -47,6 +51,7 @@ const real = {
     | 'restored'
     | 'addPlans'
     | 'removeOutdated'
+    | 'removePlan'
     | 'getMetaDataRequest'
     | 'addSheet'
     | 'getThumb'
@@ -58,6 +63,9 @@ const real = {
   sheets: SheetBGLoader as Pick<typeof SheetBGLoader, 'loadSheet'>,
   readPlans: (ids: readonly string[]): Promise<Pick<Plan, 'id' | 'version'>[]> =>
     DomainContextProvider.queryByType(ObjectType.PLAN).getByIds(ids),
+  /** Past the phone's own copy, which has no archived plans. */
+  askForPlans: (ids: readonly string[]): PromiseLike<Pick<Plan, 'id'>[]> =>
+    new BaseApiService<Plan>(new RestService(), '/plan').getItems({ ids, includeArchived: true, limit: ids.length }),
   awaitStart: awaitStartContexts,
   isOnline: OnlineCheck.isOnline,
   isPhone: isUseOfflineCache,
@@ -156,16 +164,26 @@ export class PlanBGLoaderClass {
     const versions = new Map<string, string | undefined>();
     const incomplete: string[] = [];
     this.parts.cacher.walkInCachedPlans(({ id, status }, version) => {
-      if (status === 'device') versions.set(id, version);
-      else incomplete.push(id);
+      versions.set(id, version);
+      if (status !== 'device') incomplete.push(id);
     });
     try {
       const plans = versions.size ? await this.parts.readPlans([...versions.keys()]) : [];
       const outdated = plans.filter(({ id, version }) => version !== versions.get(id));
       await this.loadPlans([...incomplete, ...outdated.map(({ id }) => id)]);
+      for (const { id } of plans) versions.delete(id);
+      await this.removeDeleted([...versions.keys()].slice(0, IDS_PER_REQUEST));
     } catch (failure) {
       logFailure('the plans on the device could not be checked', failure);
     }
+  }
+
+  /** Archived plans keep their files, since they may be restored. */
+  private async removeDeleted(missing: readonly string[]): Promise<void> {
+    if (!missing.length || !this.parts.isOnline()) return;
+    const { isCurrentSession } = this;
+    const archived = new Set((await this.parts.askForPlans(missing)).map(({ id }) => id));
+    for (const id of missing) if (isCurrentSession() && !archived.has(id)) await this.parts.cacher.removePlan(id);
   }
 
   private async execute(id: string, signal: AbortSignal): Promise<void> {

@@ -114,11 +114,22 @@ export class PlanSheetCacherClass {
     if (!wasComplete && isComplete(changed)) this.bus.trig(PlanSheetCacherEvents.onPlanCached, planId);
   }
 
+  /** Forgets a plan and removes its files. The plan is forgotten last, so that an interrupted removal can be repeated. */
+  async removePlan(id: string): Promise<void> {
+    const plan = this.plans.get(id);
+    if (!plan) return;
+    const { cachedSheets, outdated = [] } = plan;
+    this.put({ ...plan, cachedSheets: {}, former: {}, outdated: [...outdated, ...Object.values(cachedSheets)] });
+    await this.removeOutdated(id);
+    this.plans.remove([id]);
+  }
+
   /** Removes the files of former versions. Copies of a plan may share a folder, so those in use stay. */
   async removeOutdated(id: string): Promise<void> {
     const plan = this.plans.get(id);
     if (!plan?.outdated?.length) return;
-    const inUse = this.getFolders();
+    const formerOfOthers = [...this.plans].flatMap((each) => (each === plan ? [] : Object.values(each.former ?? {})));
+    const inUse = new Set([...this.getFolders(), ...formerOfOthers]);
     for (const folder of plan.outdated) {
       if (!inUse.has(folder)) await this.files.removeSheet(StorageHelper.toStorageUrl(folder));
     }
