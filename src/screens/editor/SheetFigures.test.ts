@@ -34,7 +34,7 @@ function open(query: object) {
   return { engine, paint, getIds, endDrawing };
 }
 
-test('a hundred annotations that arrive together are painted together', async () => {
+test('a hundred annotations that arrive together are painted together, and those of other sheets cost nothing', async () => {
   const none = { limit: () => ({ getItems: async () => [] }) };
   const { engine, paint, getIds, endDrawing } = open({ getSelectionByAncestry: () => none });
   const annotations = new SheetAnnotationsClass();
@@ -46,6 +46,9 @@ test('a hundred annotations that arrive together are painted together', async ()
   for (let id = 0; id < 100; id++) {
     Broadcast.trig(AnnotationEvents.onUpdated, { id: `a${id}`, ancestry: PATH, content } as never);
   }
+  await new Promise((resolve) => setTimeout(resolve));
+  await endDrawing();
+  Broadcast.trig(AnnotationEvents.onDeleted, { 'on another sheet': true });
   await new Promise((resolve) => setTimeout(resolve));
   await endDrawing();
   annotations.close();

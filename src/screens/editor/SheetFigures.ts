@@ -24,8 +24,11 @@ export class SheetFigures {
     this.change(() => this.engine.api.updateElement(id, changes));
   }
 
+  /** Others may lie on another sheet. */
   remove(ids: readonly string[]): void {
-    this.change(() => this.engine.api.removeElement(ids));
+    const { api } = this.engine;
+    const known = ids.filter((id) => api.getElementById(id));
+    if (known.length) this.change(() => api.removeElement(known));
   }
 
   drawSoon(): void {

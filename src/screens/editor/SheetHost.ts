@@ -231,9 +231,9 @@ export class SheetHostClass {
     for (const [group, ofGroup] of names) for (const name of ofGroup) layers.addLayer(group, name);
     if (!this.isComplete) return;
     // These have come late, and the user may have hidden their layers.
-    const isHidden = ({ layerGroup, layerName }: BasePartClass) =>
-      layers.get().get(layerGroup)?.get(String(layerName))?.visible === false;
-    for (const figure of figures) if (isHidden(figure)) figure.propVisible(false);
+    for (const figure of figures) {
+      if (!layers.isLayerVisible(figure.layerGroup, String(figure.layerName))) figure.propVisible(false);
+    }
   }
 }
 

@@ -130,8 +130,7 @@ export class SheetPins implements SheetPart {
 
   remove(ids: readonly string[]): void {
     for (const id of ids) this.arrivals.drop(id);
-    const known = ids.filter((id) => this.getPin(id));
-    if (known.length) this.figures.remove(known);
+    this.figures.remove(ids);
   }
 
   keepShown(id: string): void {
