@@ -5,6 +5,7 @@ import type { Specification } from '../core/specification/Specification';
 import { SpecificationUtils } from '../core/specification/SpecificationUtils';
 import type { CommandDto } from './CommandDto';
 import type { CommandStore } from './CommandStore';
+import { withItemId } from './withItemId';
 
 /** Keeps the few commands that a phone has outside its database, in the order in which they were added. */
 export class FileQueueRepository implements CommandStore {
@@ -26,7 +27,7 @@ export class FileQueueRepository implements CommandStore {
   }
 
   async getAll(): Promise<CommandDto[]> {
-    return [...(await this.file.read())];
+    return (await this.file.read()).map(withItemId);
   }
 
   async getFirst(specification: Specification): Promise<CommandDto | undefined> {

@@ -316,3 +316,17 @@ test('a phone that was away for weeks reads the forms anew, although its user ha
   expect(localCopy.renew).toHaveBeenCalledOnce();
   expect(save).toHaveBeenLastCalledWith(expect.objectContaining({ id: 'newest' }));
 });
+
+test('a phone without room for the last event reads everything anew once, not after each event', async () => {
+  const renew = vi.fn();
+  const localCopy = { renew, write: async () => {}, getUnsentPatches: async () => new Map() };
+  const bus = new EventBus('no-room');
+  const lastEvent = { read: () => null, save() {}, clear() {} };
+  new SyncService(CONTEXTS, {} as never, { bus, lastEvent, localCopy: localCopy as Partial<LocalCopy> as LocalCopy });
+  for (const id of ['1', '2', '3']) {
+    const data = JSON.stringify([event('UPDATE', 'task', {}, { id })]);
+    bus.trig(WebsocketEvents.onMessage, { data, target: { url: 'ws://main' } }, { id: 'me', type: 'user' });
+    await tick();
+  }
+  expect(renew).toHaveBeenCalledOnce();
+});

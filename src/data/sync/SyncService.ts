@@ -52,10 +52,23 @@ const isTemporary = (failure: unknown) =>
     RequestUtils.isBusyStatus(failure.status) ||
     RequestUtils.isServerErrorStatus(failure.status));
 
-/** A browser keeps the last event id in memory: each page load reads everything anew, and tabs must not share the id. */
-function makeMemory(): LastEventStore {
-  let value: LastEvent | null = null;
-  return { read: () => value, save: (next) => void (value = next), clear: () => void (value = null) };
+/**
+ * A browser keeps the last event id in memory: each page load reads everything anew, and tabs must not share the id. So does a phone without
+ * room for it. It would be unknown at each event, and everything be read anew each time.
+ */
+function keepInMemory(stored?: LastEventStore): LastEventStore {
+  let unstored: LastEvent | null = null;
+  return {
+    read: () => stored?.read() ?? unstored,
+    save(next) {
+      stored?.save(next);
+      unstored = stored?.read() ? null : next;
+    },
+    clear() {
+      stored?.clear();
+      unstored = null;
+    },
+  };
 }
 
 /**
@@ -93,7 +106,7 @@ export class SyncService {
     this.socketKey = options.socketKey ?? 'wsStream';
     this.name = options.name ?? SyncServiceName.DEFAULT;
     this.bus = options.bus ?? Broadcast;
-    this.lastEvent = options.lastEvent ?? (platform.isNative ? new LsStorage('last-event') : makeMemory());
+    this.lastEvent = keepInMemory(options.lastEvent ?? (platform.isNative ? new LsStorage('last-event') : undefined));
     this.broker = new EventsBroker(contexts, this.bus);
     const fields = new Map(contexts.map((context) => [context.name, context.fields]));
     new WebsocketEventsHandler(
