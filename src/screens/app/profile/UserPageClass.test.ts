@@ -42,7 +42,7 @@ test('a save that fails after the user has left the page, and the app, covers no
   onTestFinished(startDataSide.fill(async () => {}));
   const notices: string[] = [];
   onTestFinished(notify.fill((_, key) => void notices.push(key)));
-  let refuse = (_: object) => {};
+  let refuse: (failure: object) => void = () => {};
   const updateUser = vi.fn(() => new Promise((_, reject) => (refuse = reject)));
   vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue({ updateUser } as never);
   CurrentUser.setUser({ accessToken: 't', id: 'first', name: 'Anna', settings: {} });
