@@ -15,9 +15,9 @@ const EVENTS = '/calendar-events';
 const [FIRST_HOUR, HOUR_MS] = [9, 3_600_000];
 const [SATURDAY, SUNDAY] = [5, 6];
 
-/** The last Sunday of the next year's March, on which Berlin leaves its winter time. */
-const changeOfClock = new Date(Date.UTC(new Date().getUTCFullYear() + 1, 2, 31));
-changeOfClock.setUTCDate(31 - changeOfClock.getUTCDay());
+/** The second Sunday of the next year's March. In Havana it begins at one o'clock. */
+const changeOfClock = new Date(Date.UTC(new Date().getUTCFullYear() + 1, 2, 14));
+changeOfClock.setUTCDate(14 - changeOfClock.getUTCDay());
 const saturday = new Date(Number(changeOfClock) - 24 * HOUR_MS);
 const textOf = (day: Date) => day.toISOString().slice(0, 10).split('-').toReversed().join('.');
 
@@ -86,14 +86,14 @@ async function turnClock(page: Page, name: 'startTime' | 'endTime', hours: strin
 }
 
 test('an inspection is booked beside what its reviewers have booked, over a change of the clock', async () => {
-  const { page, space } = await openApp({ as: 'clarke', at: AT, width: 1440, timeZone: 'Europe/Berlin' });
+  const { page, space } = await openApp({ as: 'clarke', at: AT, width: 1440, timeZone: 'America/Havana' });
   const orlova = users.find(({ email }) => String(email).startsWith('orlova@'))!;
   const testing = {
     id: idOf('event of the calendar journey'),
     comment: 'Cube test\nLaboratory',
     reviewers: [orlova.id],
-    startTime: Number(saturday) + 12 * HOUR_MS,
-    endTime: Number(saturday) + 13 * HOUR_MS,
+    startTime: Number(saturday) + 17 * HOUR_MS,
+    endTime: Number(saturday) + 18 * HOUR_MS,
   };
   await (await connect(space.url, 'admin')).send('POST', `/platform${EVENTS}`, testing);
   const before = await readStored(space);
@@ -132,8 +132,8 @@ test('an inspection is booked beside what its reviewers have booked, over a chan
   await space.clearFaults();
   await saveButton(page).dblclick();
   await own(page).waitFor({ state: 'detached' });
-  // Summer time: two hours before Greenwich.
-  const [startTime, endTime] = [8, 9.5].map((hour) => Number(changeOfClock) + hour * HOUR_MS);
+  // Summer time: four hours behind Greenwich.
+  const [startTime, endTime] = [14, 15.5].map((hour) => Number(changeOfClock) + hour * HOUR_MS);
   const after = await readStored(space);
   expect(after.request).toMatchObject({ startTime, endTime, calendarEventId: before.request.calendarEventId });
   expect(after.request.reviewers).toEqual([...(before.request.reviewers as string[]), orlova.id]);
