@@ -72,3 +72,18 @@ test.each([
   vi.advanceTimersByTime(400);
   expect([mouse.vector, raised.join(' ')]).toEqual([-1, events]);
 });
+
+test('a pinch on a trackpad in Safari zooms the drawing, and not the page', () => {
+  const { bus, dom, mouse } = startTestEngine();
+  const vectors: number[] = [];
+  bus.on(EngineEvents.mouse.wheel, () => void vectors.push(mouse.vector));
+  const pinch = (name: string, scale: number) => {
+    const event = new MouseEvent(`gesture${name}`, { bubbles: true, cancelable: true });
+    dom.getCanvasElement().dispatchEvent(Object.assign(event, { scale }));
+    expect(event.defaultPrevented).toBe(true);
+  };
+  pinch('start', 1);
+  for (const scale of [1.02, 1.1, 1.2, 1.1]) pinch('change', scale);
+  pinch('end', 1.1);
+  expect(vectors).toEqual([1, 1, -1]);
+});

@@ -2,15 +2,22 @@ import type { Engine } from '../engine/Engine';
 import { EngineEvents } from '../engine/EngineEvents';
 
 const BURST_END_MS = 400;
+/** How far the fingers spread for one notch, as a ratio. */
+const PINCH_NOTCH = 1.05;
+
+/** Only Safari has these events. */
+type PinchEvent = MouseEvent & { readonly scale: number };
 
 const { wheelstart, wheel, wheelstop } = EngineEvents.mouse;
 
-/** Gathers the notches of the wheel into bursts. */
+/** Gathers the notches of the wheel into bursts. Pinches on a trackpad are notches, too. */
 export class WheelInput {
   private endTimer = 0;
   private isZooming = false;
   /** With Shift the wheel scrolls sideways and gives no zoom direction, so the rest of such a burst is ignored. */
   private isShifted = false;
+  /** The scale of a running pinch at its last notch. */
+  private pinched = 1;
   private listeners: AbortController | undefined;
 
   constructor(private readonly engine: Engine) {}
@@ -18,7 +25,11 @@ export class WheelInput {
   start(): void {
     this.listeners = new AbortController();
     const base = this.engine.dom.getBaseElement();
-    base.addEventListener('wheel', (event) => this.turn(event), { signal: this.listeners.signal, passive: false });
+    const options = { signal: this.listeners.signal, passive: false };
+    base.addEventListener('wheel', (event) => this.turn(event, event.deltaY > 0 ? -1 : 1), options);
+    for (const name of ['gesturestart', 'gesturechange', 'gestureend']) {
+      base.addEventListener(name, (event) => this.pinch(event as PinchEvent), options);
+    }
   }
 
   stop(): void {
@@ -28,10 +39,21 @@ export class WheelInput {
     this.isZooming = this.isShifted = false;
   }
 
-  private turn(event: WheelEvent): void {
+  /** Safari would zoom the whole page. Other browsers report a pinch on a trackpad as turns of the wheel. */
+  private pinch(event: PinchEvent): void {
+    event.preventDefault();
+    if (event.type === 'gesturestart') this.pinched = 1;
+    const ratio = event.scale / this.pinched;
+    // On a touch screen the fingers themselves are followed.
+    if (this.engine.mouse.fingers || Math.max(ratio, 1 / ratio) < PINCH_NOTCH) return;
+    this.pinched = event.scale;
+    this.turn(event, ratio > 1 ? 1 : -1);
+  }
+
+  private turn(event: MouseEvent, vector: 1 | -1): void {
     const { bus, mouse } = this.engine;
     event.preventDefault();
-    mouse.vector = event.deltaY > 0 ? -1 : 1;
+    mouse.vector = vector;
     mouse.measureContainer();
     mouse.place(event.clientX, event.clientY);
     clearTimeout(this.endTimer);
