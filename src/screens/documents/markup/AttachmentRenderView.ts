@@ -6,6 +6,8 @@ import { ToolBox } from './ToolBox';
 
 /** Up to this longer side a mark has the sizes of its tool; on a larger picture it grows with it. */
 const USUAL_SIDE = 1000;
+/** A canvas that the browser refuses is tried again at this part of its size. */
+const SMALLER = 0.8;
 
 interface Parts {
   /** The picture, as it is shown. */
@@ -100,11 +102,21 @@ export class AttachmentRenderView {
 
   private applyChanges(): void {
     const { picture, type, onSave } = this.parts;
-    const { naturalWidth: width, naturalHeight: height } = picture;
-    const canvas = Object.assign(document.createElement('canvas'), { width, height });
+    const canvas = makeCanvas(picture.naturalWidth, picture.naturalHeight);
+    const { width, height } = canvas;
     const context = canvas.getContext('2d')!;
     context.drawImage(picture, 0, 0, width, height);
-    context.drawImage(this.stage.toCanvas({ pixelRatio: 1 / this.stage.scaleX() }), 0, 0);
+    context.drawImage(this.stage.toCanvas({ pixelRatio: width / this.stage.width() }), 0, 0, width, height);
     onSave(canvas.toDataURL(type));
   }
+}
+
+/** A canvas of this size, or of the largest that the browser takes: a larger one stays empty, and so would the photo. */
+function makeCanvas(width: number, height: number): HTMLCanvasElement {
+  const canvas = Object.assign(document.createElement('canvas'), { width, height });
+  const context = canvas.getContext('2d')!;
+  context.fillRect(0, 0, 1, 1);
+  const isUsable = context.getImageData(0, 0, 1, 1).data[3]! > 0;
+  context.clearRect(0, 0, 1, 1);
+  return isUsable ? canvas : makeCanvas(Math.floor(width * SMALLER), Math.floor(height * SMALLER));
 }

@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { ZoomImage } from '../preview/ZoomImage';
 import { AttachmentRenderView } from './AttachmentRenderView';
 import { reduceStroke } from './reduceStroke';
@@ -159,6 +159,17 @@ test('a portrait photo that is stored on its side is saved upright', async () =>
   const { size, at } = await pixels();
   expect(size).toEqual([400, 800]);
   expect([at(200, 400), at(200, 200)]).toEqual([RED, WHITE]);
+});
+
+test('a photo larger than any canvas of the browser is saved smaller, with its marks in place', async () => {
+  const { press, drag, pixels } = await open();
+  press('line');
+  drag([50, 50], [150, 50]);
+  const refused = vi.spyOn(CanvasRenderingContext2D.prototype, 'getImageData').mockReturnValueOnce(new ImageData(1, 1));
+  onTestFinished(() => refused.mockRestore());
+  const { size, at } = await pixels();
+  expect(size).toEqual([640, 320]);
+  expect([at(160, 80), at(320, 80)]).toEqual([RED, WHITE]);
 });
 
 test('on a large photo the marks grow with it', async () => {
