@@ -67,6 +67,7 @@ const PREVIEW_PAGE = 'show-task-attach-preview';
 
 const readFiles = () => DomainContextProvider.queryByType(ObjectType.ATTACHMENT);
 const writeFiles = () => DomainContextProvider.controllerByType(ObjectType.ATTACHMENT);
+const toPath = (entity: EntityRef) => PathUtils.getEntityPath(entity);
 const isFile = (item: AttachmentItem): item is Attachment => item.type === ObjectType.ATTACHMENT;
 
 /** The files of a task with its uploads, or all files below a project, task by task. */
@@ -77,6 +78,9 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
   private authors: readonly string[] = [];
   private tasks: ReadonlyMap<string, Task> = new Map();
   private listedFiles: readonly Attachment[] = [];
+  /** All files of the project, before search and filters, and the ids of these files and of their tasks. */
+  private ofProject?: { files: Attachment[]; ids: ReadonlySet<string | undefined> };
+  private readonly projectReads = latestOnly();
   private isDownloading = false;
   private readonly downloads = latestOnly();
   /** The phone's copies of thumbnails, by the address of the original. */
@@ -113,8 +117,17 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
     });
   }
 
+  /** The project may have moved, and its files with it. */
+  override watchProject(project: EntityRef): void {
+    const hasMoved = this.project?.id === project.id && toPath(this.project) !== toPath(project);
+    super.watchProject(project);
+    if (hasMoved) this.readAnew();
+  }
+
   override onHide(): void {
     super.onHide();
+    // Events are not followed while the list is hidden.
+    this.forgetFiles();
     this.contextMenu.closeContextMenu();
   }
 
@@ -147,6 +160,7 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
   protected override clearItems(): void {
     super.clearItems();
     this.listedFiles = [];
+    this.forgetFiles();
   }
 
   protected override async getByTask(task: EntityRef): Promise<AttachmentItem[]> {
@@ -161,28 +175,33 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
   }
 
   protected override async getByProject(project: EntityRef): Promise<AttachmentItem[]> {
-    const files = await this.choose(await readFiles().getByParentPath(PathUtils.getEntityPath(project)));
+    if (this.ofProject) return this.choose(this.ofProject.files);
+    const isNewest = this.projectReads.next();
+    const files = await readFiles().getByParentPath(toPath(project));
     const taskIds = [...new Set(files.flatMap(({ parentId }) => parentId ?? []))];
     try {
       const tasks = await DomainContextProvider.queryByType(ObjectType.TASK).getByIds(taskIds);
       this.tasks = new Map([...this.tasks, ...tasks.map((task) => [task.id, task] as const)]);
+      if (isNewest()) this.ofProject = { files, ids: new Set([...files.map(({ id }) => id), ...taskIds]) };
     } catch (failure) {
       logFailure('the tasks of a list of files could not be read', failure);
     }
-    return files;
+    return this.choose(files);
   }
 
   protected override subscribe(): Release[] {
     const { onAdded, onPreprocessDone, onRemoved, onUploadStart, onProgress, onFailUpload } = UploaderEvents;
     const changes = [
-      ...[AttachmentEvents.onCreated, AttachmentEvents.onUpdated, AttachmentEvents.onDeleted, ...RIGHTS_EVENTS],
-      ...[UserEntriesEvents.onUserUpdated, AppStoreModEvents.onModeSet],
-      onlyIf(ProjectTaskEvents.onUpdated, () => Boolean(this.project)),
+      ...[AppStoreModEvents.onModeSet, ...RIGHTS_EVENTS],
+      onlyIf([AttachmentEvents.onCreated, AttachmentEvents.onUpdated], (file) => this.isConcernedBy(file)),
+      onlyIf(AttachmentEvents.onDeleted, (ids) => Object.keys(ids).some((id) => this.isConcernedBy({ id }))),
+      onlyIf(ProjectTaskEvents.onUpdated, (task) => Boolean(this.project) && this.isConcernedBy(task)),
       onlyIf([onAdded, onPreprocessDone, onRemoved], ({ entryId }) => entryId === this.task?.id),
       onlyIf(OnlineCheckEvents.online, () => this.hasFailed()),
     ];
     return [
-      followEvents(changes, () => this.updateItemList()),
+      followEvents(changes, () => this.readAnew()),
+      followEvents([UserEntriesEvents.onUserUpdated], () => this.updateItemList()),
       onEvents([onUploadStart, onProgress], (upload) => this.showUpload(upload)),
       onEvents(onFailUpload, ({ item }) => this.showUpload(item)),
     ];
@@ -196,6 +215,22 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
     this.thumbnails.clear();
     this.authors = [];
     this.tasks = new Map();
+  }
+
+  /** A project hears of all files and tasks of the organisation, and has thousands of files to read. */
+  private isConcernedBy({ id, ancestry }: { id: string; ancestry?: string }): boolean {
+    if (!this.project || !this.ofProject) return true;
+    return this.ofProject.ids.has(id) || PathUtils.isContainPath(ancestry, toPath(this.project));
+  }
+
+  private readAnew(): void {
+    this.forgetFiles();
+    this.updateItemList();
+  }
+
+  private forgetFiles(): void {
+    this.ofProject = undefined;
+    this.projectReads.drop();
   }
 
   /** The files that match the search and the filters, with their authors loaded. */

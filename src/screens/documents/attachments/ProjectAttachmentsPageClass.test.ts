@@ -6,6 +6,9 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Elements } from '~/page-framework/dom/dom';
 import { showMarkup, tap } from '~/page-framework/dom/testMarkup.testing';
 import { DownloadService } from '~/viewer/DownloadService';
+import { AttachmentEvents } from '~/vocabulary/events/entities/AttachmentEvents';
+import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
+import { UserEntriesEvents } from '~/vocabulary/events/entities/UserEntriesEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { AttachmentsTabListClass } from './AttachmentsTabListClass';
 import { ProjectAttachmentsPageClass } from './ProjectAttachmentsPageClass';
@@ -65,4 +68,36 @@ test('"Download" takes nothing while the files of another project load', async (
   await expect.poll(() => getByParentPath.mock.calls.length).toBe(2);
   answer();
   await expect.poll(press).toEqual(['second']);
+});
+
+const TOWER = '/tower:PROJECT';
+
+test.each<[string, () => void, number]>([
+  ['a file of the list', () => Broadcast.trig(AttachmentEvents.onUpdated, { id: 'wall' }), 1],
+  ['a task of the list', () => Broadcast.trig(ProjectTaskEvents.onUpdated, { id: 'crack' }), 1],
+  ['a file that goes', () => Broadcast.trig(AttachmentEvents.onDeleted, { wall: true }), 1],
+  ['a new file', () => Broadcast.trig(AttachmentEvents.onCreated, { id: 'b', ancestry: `${TOWER}/x:TASK` }), 1],
+  ['a file elsewhere', () => Broadcast.trig(AttachmentEvents.onCreated, { id: 'b', ancestry: '/bridge:PROJECT' }), 0],
+  ['a task elsewhere', () => Broadcast.trig(ProjectTaskEvents.onUpdated, { id: 'other' }), 0],
+  ['a user', () => Broadcast.trig(UserEntriesEvents.onUserUpdated, { id: 'anna' }), 0],
+])('the files of a project are read again only for what concerns them: %s', async (_, change, expected) => {
+  onTestFinished(() => void vi.restoreAllMocks());
+  onTestFinished(startDataSide.fill(async () => {}));
+  const file = { id: 'wall', parentId: 'crack', type: 'attachment', originalName: 'wall' };
+  const getByParentPath = vi.fn(async () => [file]);
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({
+    getByParentPath,
+    getByIds: async () => [],
+  } as never);
+  const list = new AttachmentsTabListClass();
+  list.prepareContent(showMarkup('<div><div class="items-list"></div></div>'));
+  list.onShow();
+  onTestFinished(() => list.onHide());
+  list.watchProject({ id: 'tower', type: 'project' });
+  await expect.poll(() => getByParentPath.mock.calls.length).toBe(1);
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  getByParentPath.mockClear();
+  change();
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(getByParentPath).toHaveBeenCalledTimes(expected);
 });

@@ -14,6 +14,7 @@ import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import type { TreeItem } from '~/page-framework/project/TreeItem';
 import { returnToDocuments } from '~/screens/projects/documentation/returnToDocuments';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
@@ -33,6 +34,10 @@ export class ProjectAttachmentsPageClass extends BasePageClass {
   private readonly subscriptions = whileShown(() => [
     // Without its project, the list has nothing to load.
     followEvents([OnlineCheckEvents.online, ProjectsLoadEvents._onLoaded], () => this.openProject()),
+    // Its name or place may have changed.
+    followEvents([ProjectEntriesEvents.onProjectUpdated, ProjectEntriesEvents.onProjectBulkUpdated], () =>
+      this.openProject(),
+    ),
   ]);
 
   constructor() {
