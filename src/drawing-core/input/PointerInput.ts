@@ -138,7 +138,7 @@ export class PointerInput {
     if (!touching.length) return;
     for (const [id] of touching) this.palms.add(id);
     // Counts as a second finger, or a tool would take the end of the palm's press for a dot or a pin.
-    this.raise(mouse.fingersChanged, this.fingers++);
+    if (this.down) this.raise(mouse.fingersChanged, this.fingers++);
     this.pointers.clear();
     this.endGesture(event);
   }
