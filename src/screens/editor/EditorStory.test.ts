@@ -75,7 +75,8 @@ test('a plan that was renamed is read again at the next address, and loaded only
 test('a plan whose project has been moved is loaded again, so that its pins are stored below the new path', async () => {
   const opened = openEditor();
   const plan = { id: 'plan', type: 'plan', ancestry: '/old:PROJECT' };
-  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getById: async () => ({ ...plan }) } as never);
+  const getById = vi.fn(async () => ({ ...plan }));
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getById } as never);
   goTo('/editor/pl=plan');
   const sheetBelow = (ancestry: string) => ({ id: 'first', ancestry }) as Sheet;
   EditorState.setSheet(sheetBelow('/old:PROJECT/plan:PLAN'));
@@ -95,4 +96,10 @@ test('a plan whose project has been moved is loaded again, so that its pins are 
   Broadcast.trig(SyncServiceEvents.parentWasMoved, ['task']);
   await new Promise((resolve) => setTimeout(resolve));
   expect(opened).toEqual(['plan first']);
+
+  // A phone that was away hears of many plans at once.
+  getById.mockClear();
+  for (const id of ['a', 'b', 'c']) Broadcast.trig(ProjectEntriesEvents.onPlanUpdated, { id, type: 'plan' });
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(getById).toHaveBeenCalledOnce();
 });

@@ -42,6 +42,7 @@ export class EditorStoryClass {
   private planId?: string;
   private sheetId?: string;
   private due?: Due;
+  private isCheckDue = false;
 
   install(): void {
     const follow = (key: string, take: (value: string | undefined) => void) =>
@@ -168,8 +169,11 @@ export class EditorStoryClass {
     const { planId } = this;
     if (!planId) return;
     ViewerToolsAclUpdate();
-    // The cache may empty itself on the same event, after this listener.
+    if (this.isCheckDue) return;
+    this.isCheckDue = true;
+    // The cache may empty itself on the same event, after this listener, and a phone that was away hears of many plans at once.
     await Promise.resolve();
+    this.isCheckDue = false;
     try {
       const plan = await DomainContextProvider.queryByType(ObjectType.PLAN).getById(planId);
       if (planId !== this.planId) return;
