@@ -1,10 +1,10 @@
-import { action, makeObservable, observable, runInAction } from 'mobx';
+import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { MongoId } from '~/kernel/ids/MongoId';
 import { sameUser } from '~/server/session/sameUser';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 
-interface Message {
+export interface Message {
   id: string;
   text: string;
   /** Rejects if the server may not have the post. */
@@ -17,13 +17,18 @@ const drafts = new Map<string, FeedDraft>();
 export class FeedDraft {
   text = '';
   /** On their way, one after the other. */
-  private readonly outbox: Message[] = [];
+  outbox: readonly Message[] = [];
   /** The server may have it nevertheless. */
   private failed?: Message;
   private readonly isSameUser = sameUser();
 
   constructor() {
-    makeObservable<this, 'takeBack'>(this, { text: observable, change: action, takeBack: action });
+    makeObservable<this, 'takeBack'>(this, {
+      text: observable,
+      outbox: observableRef,
+      change: action,
+      takeBack: action,
+    });
   }
 
   /** The draft of a feed, until the logout. */
@@ -43,13 +48,16 @@ export class FeedDraft {
     const { text, failed, outbox } = this;
     if (!text.trim()) return;
     // The server answers a known id with the post that it has, so other words need an id of their own.
-    outbox.push({ id: failed?.text === text ? failed.id : MongoId.create(), text, create });
-    runInAction(() => (this.text = ''));
-    if (outbox.length > 1) return;
+    const id = failed?.text === text ? failed.id : MongoId.create();
+    runInAction(() => {
+      this.outbox = [...outbox, { id, text, create }];
+      this.text = '';
+    });
+    if (outbox.length) return;
     try {
-      for (let next = outbox[0]; next && this.isSameUser(); next = outbox[0]) {
+      for (let next = this.outbox[0]; next && this.isSameUser(); next = this.outbox[0]) {
         await next.create(next.id, next.text);
-        outbox.shift();
+        runInAction(() => (this.outbox = this.outbox.slice(1)));
         this.failed = undefined;
       }
     } catch (failure) {
@@ -59,8 +67,9 @@ export class FeedDraft {
   }
 
   private takeBack(): void {
-    const messages = this.outbox.splice(0);
-    this.failed = messages[0];
-    this.text = [...messages.map(({ text }) => text), this.text].filter(Boolean).join('\n');
+    const { outbox } = this;
+    this.outbox = [];
+    this.failed = outbox[0];
+    this.text = [...outbox.map(({ text }) => text), this.text].filter(Boolean).join('\n');
   }
 }

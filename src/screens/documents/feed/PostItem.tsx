@@ -103,3 +103,10 @@ export const PostItem = memo(({ comment, isMessageOfOneDay, getDocument }: Props
     {comment.isSystem ? <SystemMessage body={comment.body} /> : <Message comment={comment} getDocument={getDocument} />}
   </Box>
 ));
+
+/** A text that the server has not confirmed yet. */
+export const TextOnItsWay = ({ text }: { text: string }) => (
+  <Box aria-busy sx={{ ...CARD, ...OWN, flex: 'none', alignSelf: 'flex-end', ml: 4, mb: 2, opacity: 0.6 }}>
+    <TextType body={{ message: text.trim() }} />
+  </Box>
+);

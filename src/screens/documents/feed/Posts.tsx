@@ -12,7 +12,7 @@ import { Loader } from '~/components/icons/Loader';
 import { InfinityList } from '~/components/lists/InfinityList';
 import { LoadFailure } from '~/components/lists/LoadFailure';
 import { EmptyListOfPosts } from './EmptyListOfPosts';
-import { PostItem } from './PostItem';
+import { PostItem, TextOnItsWay } from './PostItem';
 import { FILE_HEIGHT, FILE_WIDTH } from './postSizes';
 import { PostsFooter } from './PostsFooter';
 import { PostsPresenter } from './PostsPresenter';
@@ -63,7 +63,7 @@ const FilesOnTheirWay = observer(({ presenter }: Props) => {
 const PostList = observer(({ presenter }: Props) => {
   const t = useTexts();
   const place = useRef<HTMLDivElement>(null);
-  const { posts, scrollBottom, isLoadingNewPost, hasMore } = presenter;
+  const { posts, scrollBottom, isLoadingNewPost, hasMore, textsOnTheirWay } = presenter;
   const newestFirst = posts.toReversed();
   const getDocument = useCallback((id: string) => presenter.getDocument(id), [presenter]);
   useEffect(() => {
@@ -74,6 +74,9 @@ const PostList = observer(({ presenter }: Props) => {
   return (
     <Box ref={place} id="scroll" tabIndex={0} sx={SCROLLED}>
       <FilesOnTheirWay presenter={presenter} />
+      {textsOnTheirWay.toReversed().map(({ id, text }) => (
+        <TextOnItsWay key={id} text={text} />
+      ))}
       <InfinityList
         items={newestFirst}
         // The list shows whatever the presenter holds, also what has been sent meanwhile.
@@ -104,7 +107,7 @@ const PostList = observer(({ presenter }: Props) => {
 
 const Body = observer(({ presenter }: Props) => {
   const t = useTexts();
-  const { isLoadingFeed, isOnline, hasFailed, posts, uploadingFiles } = presenter;
+  const { isLoadingFeed, isOnline, hasFailed, posts, uploadingFiles, textsOnTheirWay } = presenter;
   if (isLoadingFeed) {
     return (
       <Box sx={CENTRED}>
@@ -113,7 +116,7 @@ const Body = observer(({ presenter }: Props) => {
     );
   }
   if (!isOnline) return <EmptyListOfPosts text={t('feed.offlineText')} />;
-  if (posts.length || uploadingFiles.length) return <PostList presenter={presenter} />;
+  if (posts.length || uploadingFiles.length || textsOnTheirWay.length) return <PostList presenter={presenter} />;
   if (!hasFailed) return <EmptyListOfPosts text={t('feed.emptyFeed')} />;
   return (
     <Box sx={CENTRED}>

@@ -107,10 +107,12 @@ test('a text leaves the box when it is sent, and returns in front of newer ones 
   void write(closed, 'Second');
   closed.addComment('Third');
   expect([texts(), closed.inputText]).toEqual([['First'], 'Third']);
+  expect(closed.textsOnTheirWay.map(({ text }) => text)).toEqual(['First', 'Second']);
   endings[0]!.refuse();
   await sending;
   const feed = open('f');
   expect([feed.inputText, open('other').inputText]).toEqual(['First\nSecond\nThird', '']);
+  expect(feed.textsOnTheirWay).toEqual([]);
 
   // The same text has the same id, by which the server knows it. With another one it would drop the new words.
   for (const [index, text] of ['First', 'First', 'First!'].entries()) {

@@ -12,7 +12,7 @@ import type { Document } from '~/entities/document/Document';
 import type { Post, PostBody } from '~/entities/feed/Post';
 import { PostType } from '~/entities/feed/PostType';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
-import { FeedDraft } from './FeedDraft';
+import { FeedDraft, type Message } from './FeedDraft';
 import { isLink } from './isLink';
 import { PostsUIController } from './PostsUIController';
 
@@ -78,6 +78,11 @@ export class PostsPresenter {
     return this.draft.text;
   }
 
+  /** They have left the box, and are no posts yet. */
+  get textsOnTheirWay(): readonly Message[] {
+    return this.draft.outbox;
+  }
+
   get isDisabledSendBtn(): boolean {
     return !this.inputText.trim();
   }
@@ -120,6 +125,7 @@ export class PostsPresenter {
   }
 
   async sendComment(): Promise<void> {
+    this.setScrollBottom(true);
     try {
       await this.draft.send(async (id, typed) => {
         const type = isLink(typed) ? PostType.Link : PostType.Message;
