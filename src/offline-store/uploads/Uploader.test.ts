@@ -4,6 +4,7 @@ import type { Uploadable } from '~/kernel/device/files/ObjectToUpload';
 import { hasUnsentUploads } from '~/kernel/ports/hasUnsentUploads';
 import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
 import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
+import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { UploaderEvents } from '~/vocabulary/events/UploaderEvents';
 import { UploadType } from '~/vocabulary/UploadType';
 import { askBeforeLeaving } from './askBeforeLeaving';
@@ -239,14 +240,24 @@ test('a photo that the server refuses is not sent again and again, waits while i
   await world.pass(HOUR_MS);
   expect([...world.server.keys()]).toEqual(['wall']);
 
+  // The whole project is archived and restored.
+  world.refusedIds.add('roof');
+  world.add('fileSelect', photo('roof'), 'roof', { parentId: 'task' });
+  await world.pass(HOUR_MS);
+  world.refusedIds.clear();
+  world.bus.trig(SyncServiceEvents.parentWasMoved, ['task']);
+  await world.pass(HOUR_MS);
+  expect([...world.server.keys()]).toEqual(['wall', 'roof']);
+  asked.mockClear();
+
   world.refusal = REFUSED;
   world.refusedIds.add('door');
   world.add('fileSelect', photo('door'), 'door', { parentId: 'task' });
   await world.pass(HOUR_MS);
-  expect(asked).toHaveBeenCalledTimes(5);
+  expect(asked).toHaveBeenCalledTimes(2);
   await world.start();
   await world.pass(HOUR_MS);
-  expect(asked).toHaveBeenCalledTimes(7);
+  expect(asked).toHaveBeenCalledTimes(4);
   world.bus.trig(onDeleted, { task: true }, true);
   expect(world.uploader.getUploadsByEntryId('task')).toEqual([]);
 });

@@ -21,6 +21,7 @@ import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
+import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { type UploadCopy, UploaderEvents } from '~/vocabulary/events/UploaderEvents';
 import type { IdMap } from '~/vocabulary/payloads';
 import { codeOf, isRefusal, UploadCodes } from './UploadCodes';
@@ -130,11 +131,16 @@ export class UploaderClass {
     bus.on(ProjectTaskEvents.onDeleted, (ids, isFinal) => {
       if (isFinal) dropOfTasks(ids);
     });
-    bus.on([ProjectTaskEvents.onCreated, ProjectTaskEvents.onUpdated], ({ id }) => {
-      const refused = this.uploads.filter(({ item, pause }) => item.entryId === id && pause?.awaits === 'restoration');
-      for (const upload of refused) upload.pause = undefined;
-      if (refused.length) this.schedule();
-    });
+    const resume = (isRestored: (item: UploadItem) => boolean) => {
+      const waiting = this.uploads.filter(({ item, pause }) => pause?.awaits === 'restoration' && isRestored(item));
+      for (const upload of waiting) upload.pause = undefined;
+      if (waiting.length) this.schedule();
+    };
+    bus.on([ProjectTaskEvents.onCreated, ProjectTaskEvents.onUpdated], ({ id }) =>
+      resume(({ entryId }) => entryId === id),
+    );
+    // The project or plan above a task may have been restored, which is announced without its tasks.
+    bus.on(SyncServiceEvents.parentWasMoved, () => resume(() => true));
     bus.on(CommandQueueEvents.allRequestsDone, () => {
       this.cancelClearing();
       for (const { pause } of this.uploads) if (pause) pause.until = 0;
@@ -329,7 +335,7 @@ export class UploaderClass {
     this.schedule();
   }
 
-  private async prepare(upload: QueuedUpload, onPrepared?: () => void, isRestored = false): Promise<void> {
+  private async prepare(upload: QueuedUpload, onPrepared?: () => void, wasKept = false): Promise<void> {
     const { item } = upload;
     if (item.status !== 'prepare') return;
     const processor = this.processors.get(item.name);
@@ -339,7 +345,7 @@ export class UploaderClass {
     } catch (failure) {
       const code = codeOf(failure);
       // Only a missing file is lost for good.
-      if (isRestored && code !== FileCodes.NOT_FOUND_ERR) {
+      if (wasKept && code !== FileCodes.NOT_FOUND_ERR) {
         return void this.parts.delay(() => void this.prepare(upload, onPrepared, true), PASS_MS);
       }
       logger.error('something wrong with preprocess of upload, code =', code);
@@ -483,7 +489,7 @@ export class UploaderClass {
     if (code === UploadCodes.noFile) {
       // Its source may still be there; otherwise this tells the user, and removes the item.
       Object.assign(item, { ready: false, status: 'prepare' });
-      return void this.prepare(upload);
+      return void this.prepare(upload, undefined, true);
     }
     const failures = (upload.pause?.failures ?? 0) + 1;
     const ms = Math.min(PASS_MS * 2 ** (failures - 1), LONGEST_PAUSE_MS);
