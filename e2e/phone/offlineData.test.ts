@@ -287,16 +287,27 @@ test('unsent changes outlive the end of a session, are sent by the same user, an
   await expect.poll(() => readTasks(page)).toEqual({});
 });
 
-test('the former user leaves nothing behind when the database fails at the next login', async () => {
+const endSession = async (page: Page, space: Space) => {
+  await space.setFaults({ match: 'GET /nrs/*', refuse: 202 });
+  await page.evaluate(() =>
+    sessionStorage.setItem('local-phone', JSON.stringify({ faults: [{ operation: 'init', code: 1 }] })),
+  );
+};
+const damageRecord = async (page: Page) => {
+  await goTo(page, '#/dashboard-projects');
+  await page.evaluate(() => localStorage.setItem('kv-user', '{"val": {"accessToken"'));
+};
+
+test.each([
+  ['when the database fails at the next login', endSession],
+  ['when his record was damaged', damageRecord],
+])('the former user leaves nothing behind %s', async (_, leave) => {
   const stored = { 'subnet-domain': 'none.example' };
   const { page, space } = await openApp({ as: 'orlova', phone: true, clock: true, stored });
   await awaitCopy(page);
   await space.setFaults({ match: 'PATCH /nrs/task', drop: true });
   await rename(page, 'Nobody may send this');
-  await space.setFaults({ match: 'GET /nrs/*', refuse: 202 });
-  await page.evaluate(() =>
-    sessionStorage.setItem('local-phone', JSON.stringify({ faults: [{ operation: 'init', code: 1 }] })),
-  );
+  await leave(page, space);
   await page.reload();
   await page.locator('.kv-container:not(.kv-slide) #email').waitFor();
   await space.clearFaults();

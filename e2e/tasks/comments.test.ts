@@ -4,6 +4,7 @@ import { connect } from '../../local/server/http/connect.ts';
 import type { Fault } from '../../local/server/http/Faults.ts';
 import { idOf } from '../../local/server/sample/idOf.ts';
 import { openApp, Space } from '../steps/journey.ts';
+import { accountOf, goTo, logIn } from '../steps/loginPage.ts';
 import { holdBack, waitUntilQuiet } from '../steps/network.ts';
 import { passTimeUntil } from '../steps/passTimeUntil.ts';
 
@@ -11,13 +12,13 @@ const AT = `#/edit-task/task-id=${idOf('task 0')}`;
 
 /** Shows the comments of the task that the address names. */
 async function showComments(page: Page): Promise<void> {
-  await page.getByRole('tab', { name: 'Comments' }).click();
+  await page.getByRole('tab', { name: /Comments|Комментарии/ }).click();
   await page.getByRole('dialog').getByRole('listitem').first().waitFor();
 }
 
 /** Only types: before a click, the browser would have to draw several frames, which takes a second on a busy machine. */
 async function write(page: Page, ...texts: string[]): Promise<void> {
-  await page.getByLabel('Write a comment').focus();
+  await page.getByRole('textbox', { name: /Write a comment|Написать комментарий/ }).focus();
   for (const text of texts) {
     await page.keyboard.insertText(text);
     await page.keyboard.press('Enter');
@@ -72,6 +73,43 @@ test('comments outlive a lost server and a reload, and arrive once, in order', a
     expect(shown.slice(-3)).toEqual(['Grout is missing', 'Tiles are on site', 'Done by Friday']);
   }
   await expect.poll(() => page.evaluate(() => localStorage.getItem('kv-command-queue-storage'))).toContain('"val":[]');
+});
+
+test('a comment of a closed tab waits for its author, whoever uses the browser meanwhile', async () => {
+  const space = new Space();
+  const stored = { scc: { def: { features: { sessionStorage: true } } } };
+  const { page } = await openApp({ space, stored, clock: true });
+  const enter = async (tab: Page, user: string) => {
+    await logIn(tab, user);
+    await tab.locator('.page-dashboard-projects .project-row').first().waitFor();
+    await goTo(tab, AT);
+    await showComments(tab);
+  };
+  await enter(page, 'clarke');
+  await waitUntilQuiet(page);
+  await space.setFaults({ match: '/nrs/*', drop: true }, { match: '/rs/*', drop: true });
+  await write(page, 'Of the first');
+
+  const other = await page.context().newPage();
+  await page.close();
+  await space.clearFaults();
+  for (const [user, text] of [
+    ['admin', 'Of the second'],
+    ['clarke', 'Of the first'],
+  ] as const) {
+    await other.goto(space.url);
+    await other.evaluate(() => sessionStorage.clear());
+    await other.reload();
+    await enter(other, user);
+    if (user === 'admin') await write(other, text);
+    await passTimeUntil(other, async () => (await sentTo(space)).includes(text));
+  }
+  await expect.poll(() => sentTo(space)).toEqual(['Of the second', 'Of the first']);
+  const comments = await (await connect(space.url, 'admin')).read<{ text: string; owner: string }[]>('/comment');
+  expect(comments.slice(-2).map(({ text, owner }) => [text, owner])).toEqual([
+    ['Of the first', accountOf('clarke').id],
+    ['Of the second', accountOf('admin').id],
+  ]);
 });
 
 /** What may befall the requests that follow one another, and how many it takes: the client itself repeats a lost one. */

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { DatabaseMarksClass } from '~/data/local-db/DatabaseMarks';
 import { EntityTableDefinition } from '~/data/local-db/EntityTableDefinition';
 import { integer, key, text, time } from '~/data/core/entity/fields';
+import { BrowserCommands } from '~/data/queue/BrowserCommands';
 import { LsQueueRepository } from '~/data/queue/LsQueueRepository';
 import { EventBus } from '~/kernel/base/EventBus';
 import { localStore } from '~/kernel/storage/localStore';
@@ -21,7 +22,7 @@ afterEach(() => {
 function makePhone() {
   const faults = new Faults();
   const plugin = new LocalDatabase(crypto.randomUUID(), faults);
-  const refuge = new LsQueueRepository(localStore, REFUGE);
+  const refuge = new LsQueueRepository(new BrowserCommands(localStore, REFUGE));
   const start = async () => {
     const table = new EntityTableDefinition('task', { id: key, title: text, dueDate: time, size: integer });
     const opened = await openDatabase([table], refuge, {

@@ -16,6 +16,7 @@ import { CommandQueue } from '~/data/queue/CommandQueue';
 import { CommandQueueWriteStrategy } from '~/data/queue/CommandQueueWriteStrategy';
 import { FileQueueRepository } from '~/data/queue/FileQueueRepository';
 import { LsQueueRepository } from '~/data/queue/LsQueueRepository';
+import { OtherTabs } from '~/data/queue/OtherTabs';
 import { ArchiveServiceClass } from '~/data/rest/ArchiveServiceClass';
 import { QueryService } from '~/data/rest/QueryService';
 import { ExtraInfoProvider } from '~/data/extra-info/ExtraInfoProvider';
@@ -90,7 +91,7 @@ export async function startData(): Promise<void> {
   PermissionCollection.applyQuery(DomainContextProvider.queryByType(ObjectType.PERMISSION));
   endServerSession.fill(() => DomainContextProvider.controllerByType(ObjectType.USER).logout());
   // After the caches, since its purge has to come first.
-  queue.install();
+  queue.install(platform.isNative ? undefined : new OtherTabs());
   UserCollection.install();
   AssignmentUtils.install();
   FormHooks.install();

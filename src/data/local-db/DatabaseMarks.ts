@@ -31,6 +31,8 @@ const logger = makeLogger('database marks');
  */
 export class DatabaseMarksClass {
   readonly unfinishedClean = this.mark<readonly string[]>('database-clean');
+  /** The id of the user whose data the phone holds. */
+  readonly owner = this.mark<string>('owner');
   private readonly values = new Map<string, unknown>();
   private opening: Promise<void> | undefined;
   private lastWrite: Promise<unknown> = Promise.resolve();

@@ -10,6 +10,7 @@ import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
+import { BrowserCommands } from './BrowserCommands';
 import { CommandQueue } from './CommandQueue';
 import { CommandQueueWriteStrategy } from './CommandQueueWriteStrategy';
 import { LsQueueRepository } from './LsQueueRepository';
@@ -74,7 +75,7 @@ function open({ api }: ReturnType<typeof makeServer>) {
   bus.on(CalverinEvents.onLogin, () => void (isLoggedIn = true));
   bus.on(CalverinEvents.onLogout, () => void (isLoggedIn = false));
   const queue = new CommandQueue(
-    new LsQueueRepository(localStore, KEY),
+    new LsQueueRepository(new BrowserCommands(localStore, KEY)),
     bus,
     () => isOpen,
     () => isLoggedIn,

@@ -27,6 +27,7 @@ import { findSendable } from './findSendable';
 import { idsOf } from './idsOf';
 import { labelOf } from './labelOf';
 import { wouldOvertake } from './mustFollow';
+import type { OtherTabs } from './OtherTabs';
 import type { QueueEntry } from './QueueEntry';
 
 /** A request under way: an `HttpRequest`. */
@@ -89,6 +90,7 @@ export class CommandQueue {
   private isTurn = false;
   /** How many commands are stored; unknown until the store has been read. */
   private stored: number | undefined;
+  private otherTabs: Pick<OtherTabs, 'take' | 'pass'> | undefined;
 
   constructor(
     private readonly store: CommandStore,
@@ -98,7 +100,9 @@ export class CommandQueue {
     private readonly delays: Readonly<typeof DELAYS> = DELAYS,
   ) {}
 
-  install(): void {
+  /** A browser passes `otherTabs`. */
+  install(otherTabs?: Pick<OtherTabs, 'onChange' | 'take' | 'pass'>): void {
+    this.otherTabs = otherTabs;
     onReadyToSend(() => {
       setTimeout(() => {
         this.isTurn = this.isEndAwaited = true;
@@ -106,10 +110,15 @@ export class CommandQueue {
       }, this.delays.start);
     });
     this.bus.on(CalverinEvents.onLogin, () => {
+      this.count();
       if (this.isTurn) this.startSafely();
     });
     this.bus.on(CalverinEvents.onLogout, () => this.stop());
-    void this.inStore(async () => (this.stored = await this.store.count())).catch(() => {});
+    this.count();
+    otherTabs?.onChange(() => {
+      if (this.run) this.startSafely();
+      else this.count();
+    });
     this.bus.on(OnlineCheckEvents.offline, () => {
       clearTimeout(this.stopTimer);
       this.stopTimer = setTimeout(() => this.stop(), this.delays.stop);
@@ -185,6 +194,7 @@ export class CommandQueue {
       this.stored = commands.length;
       const stored = commands.filter((command) => this.hasHandler(command)).map(toEntry);
       const known = new Map(run.entries.map((entry) => [entry.command.id, entry]));
+      this.announceSentElsewhere(run, commands);
       run.entries = stored.map((entry) => known.get(entry.command.id) ?? entry);
       run.isRead = true;
     });
@@ -195,6 +205,7 @@ export class CommandQueue {
     const request = this.run?.request;
     this.run = undefined;
     request?.cancel();
+    this.otherTabs?.pass();
   }
 
   addHandler(context: string, action: CommandType, handler: CommandHandler): this {
@@ -218,11 +229,18 @@ export class CommandQueue {
   }
 
   private async purge(): Promise<void> {
+    // The store of a browser also holds the commands of other users. `PurgeCache` removes those of the one who has left.
+    if (this.otherTabs) return this.stop();
     try {
       await this.clear();
     } catch (error) {
       logger.error('the commands could not be removed', error);
     }
+  }
+
+  private count(): void {
+    this.stored = undefined;
+    void this.inStore(async () => (this.stored = await this.store.count())).catch(() => {});
   }
 
   private startSafely(): void {
@@ -247,6 +265,8 @@ export class CommandQueue {
 
   /** Joins the updates of one entity while nothing is being sent. */
   private async mergeIntoStored(command: CommandDto): Promise<boolean> {
+    // Another tab may be sending the stored one.
+    if (this.otherTabs) return false;
     const joined = findJoinable(toEntry(command), this.untried);
     const stored = joined && (await this.store.getFirst(SpecificationUtils.findById(joined.command.id)));
     if (!stored) return false;
@@ -256,6 +276,14 @@ export class CommandQueue {
     const formerLists = later.formerLists && { ...later.formerLists, ...former.formerLists };
     await this.store.update({ ...stored, data: { ...former, patch, ...(formerLists && { formerLists }) } });
     return true;
+  }
+
+  /** Screens show a comment as waiting until they hear of it. */
+  private announceSentElsewhere(run: Run, stored: readonly CommandDto[]): void {
+    const ids = new Set(stored.map(({ id }) => id));
+    for (const { command } of run.entries) {
+      if (!ids.has(command.id) && command !== run.sent) this.bus.trig(CommandQueueEvents.sent, command.entityId);
+    }
   }
 
   private hasHandler(command: CommandDto): boolean {
@@ -277,8 +305,12 @@ export class CommandQueue {
     const { run } = this;
     if (!run?.isRead || run.request) return;
     const entry = findSendable(run.entries);
-    if (entry) this.send(entry, run);
-    else this.announceEnd();
+    if (!entry) {
+      this.otherTabs?.pass();
+      return this.announceEnd();
+    }
+    // The store is read anew when the turn comes: another tab may have sent the command by then.
+    if (this.otherTabs?.take(() => this.startSafely()) ?? true) this.send(entry, run);
   }
 
   private send(entry: QueueEntry, run: Run): void {

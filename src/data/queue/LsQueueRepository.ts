@@ -2,19 +2,17 @@ import { SpecificationUtils } from '~/data/core/specification/SpecificationUtils
 import type { Specification } from '~/data/core/specification/Specification';
 import { ClientException } from '~/kernel/base/ClientException';
 import { translateText } from '~/kernel/ports/translateText';
-import type { BrowserStorage } from '~/kernel/storage/createBrowserStorage';
-import { localStore } from '~/kernel/storage/localStore';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { BrowserCommands } from './BrowserCommands';
 import type { CommandDto } from './CommandDto';
 import type { CommandStore } from './CommandStore';
 import { withItemId } from './withItemId';
 
-const KEY = 'command-queue-storage';
-
-/** Keeps the few commands of a browser in local storage, in the order in which they were added. */
+/** Keeps the few commands of a browser's user in local storage, in the order in which they were added. */
 export class LsQueueRepository implements CommandStore {
   constructor(
-    private readonly store: BrowserStorage = localStore,
-    private readonly key = KEY,
+    private readonly commands = new BrowserCommands(),
+    private readonly getUserId: () => string | null = () => CurrentUser.getUserId(),
   ) {}
 
   async add(command: CommandDto): Promise<void> {
@@ -44,7 +42,7 @@ export class LsQueueRepository implements CommandStore {
   }
 
   async clear(): Promise<void> {
-    this.store.remove(this.key);
+    this.write([]);
   }
 
   async count(): Promise<number> {
@@ -52,11 +50,11 @@ export class LsQueueRepository implements CommandStore {
   }
 
   private read(): CommandDto[] {
-    const stored = this.store<CommandDto[]>(this.key);
-    return Array.isArray(stored) ? stored.map(withItemId) : [];
+    return this.commands.read(this.getUserId()).map(withItemId);
   }
 
   private write(commands: CommandDto[]): void {
-    if (this.store(this.key, commands) === null) throw new ClientException(translateText('commandQueue.storageFull'));
+    if (!this.commands.save(this.getUserId(), commands))
+      throw new ClientException(translateText('commandQueue.storageFull'));
   }
 }

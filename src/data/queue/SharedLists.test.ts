@@ -6,6 +6,7 @@ import type { PlainItem } from '../core/entity/PlainItem';
 import { RecordingRestService } from '../rest/RecordingRestService.testing';
 import { applyPatch } from './applyPatch';
 import type { PatchData } from './CommandDto';
+import { BrowserCommands } from './BrowserCommands';
 import { CommandQueue } from './CommandQueue';
 import { CommandQueueWriteStrategy } from './CommandQueueWriteStrategy';
 import { LsQueueRepository } from './LsQueueRepository';
@@ -24,7 +25,12 @@ function makePhone(observers: string[], now: string[], refuse = () => false) {
     return [stored];
   });
   const isOn = () => true;
-  const queue = new CommandQueue(new LsQueueRepository(localStore, KEY), new EventBus('shared-lists'), isOn, isOn);
+  const queue = new CommandQueue(
+    new LsQueueRepository(new BrowserCommands(localStore, KEY)),
+    new EventBus('shared-lists'),
+    isOn,
+    isOn,
+  );
   const writes = new CommandQueueWriteStrategy(new BaseApiService(rest, '/task'), 'task', queue, { log() {} });
   let shown: PlainItem = { id: 't', mailingList: observers };
   return {

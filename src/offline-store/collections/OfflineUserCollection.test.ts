@@ -55,6 +55,7 @@ test.each([
   ['has already ended his session', undefined, false, ['logout.userWasDeleted']],
   ['refuses his requests', { status: 403 }, true, ['ended, unsent work stays', 'logout.userWasDeleted']],
   ['cannot be reached', { code: 1000 }, true, []],
+  ['answers when the next user has logged in', undefined, 'another', []],
 ])('a user whose deletion is announced while the server %s', async (_, failure, isStillLoggedIn, outcome) => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const bus = new EventBus('refused-user');
@@ -63,10 +64,12 @@ test.each([
   endSession.fill(() => seen.push('ended, unsent work stays'));
   notify.fill((_variant, key) => seen.push(key));
   const read = async () => {
-    isLoggedIn = isStillLoggedIn;
-    throw failure;
+    isLoggedIn = isStillLoggedIn === true;
+    if (isStillLoggedIn !== 'another') throw failure;
+    return undefined;
   };
-  endSessionOfDeletedUser({ bus, itsMe: () => isLoggedIn, read });
+  const isAnotherLoggedIn = () => isStillLoggedIn === 'another';
+  endSessionOfDeletedUser({ bus, isLoggedIn: isAnotherLoggedIn, itsMe: () => isLoggedIn, read });
   bus.trig(onUserDeleted, { me: true });
   await new Promise((resolve) => setTimeout(resolve));
   expect(seen).toEqual(outcome);

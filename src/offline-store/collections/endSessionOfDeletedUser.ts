@@ -12,21 +12,26 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 
 const real = {
   bus: Broadcast,
+  isLoggedIn: () => CurrentUser.isLoggedIn(),
   itsMe: (id: string | undefined) => CurrentUser.itsMe(id),
   read: (id: string): Promise<{ archivedDate?: unknown } | null | undefined> =>
     DomainContextProvider.queryByType(ObjectType.USER).getById(id),
 };
 
 /** Logs out a user who learns that he has been deleted. */
-export function endSessionOfDeletedUser({ bus, itsMe, read } = real): void {
+export function endSessionOfDeletedUser(parts: Partial<typeof real> = {}): void {
+  const { bus, isLoggedIn, itsMe, read } = { ...real, ...parts };
+  /** Over a slow network the next user may log in before an answer comes. He must not be logged out. */
+  const isReplaced = (id: string) => isLoggedIn() && !itsMe(id);
+
   /** A user whose deletion is announced late can have been restored since. The server leaves out those who are still deleted. */
   async function check(id: string, isDeleted = false): Promise<void> {
     try {
       const user = await read(id);
-      if (user ? user.archivedDate : isDeleted) await end();
+      if (!isReplaced(id) && (user ? user.archivedDate : isDeleted)) await end(id);
     } catch (failure) {
       CommonLogger.error('the user could not be read', failure);
-      if (!isDeleted || RequestUtils.isLostConnectionError(failure)) return;
+      if (!isDeleted || isReplaced(id) || RequestUtils.isLostConnectionError(failure)) return;
       // The server refuses the token of a deleted user, which may have ended the session already. If he has been restored, his unsent
       // work awaits his next login.
       if (itsMe(id)) endSession();
@@ -34,7 +39,7 @@ export function endSessionOfDeletedUser({ bus, itsMe, read } = real): void {
     }
   }
 
-  async function end(): Promise<void> {
+  async function end(id: string): Promise<void> {
     try {
       await endServerSession();
     } catch (failure) {
@@ -42,6 +47,7 @@ export function endSessionOfDeletedUser({ bus, itsMe, read } = real): void {
       if (RequestUtils.isLostConnectionError(failure)) return notify('error', 'logout.error');
       // The server has ended it already. That alone would leave unsent changes on the phone.
     }
+    if (isReplaced(id)) return;
     logOut();
     notify('info', 'logout.userWasDeleted');
   }

@@ -9,6 +9,10 @@ const STORED = {
   'kv-user': '{"val":{"id":"next"}}',
   'kv-subnet-domain': '{"val":"acme.com"}',
   subnet: '',
+  'kv-former-user': '{"val":"ann"}',
+  'kv-command-queue-storage': JSON.stringify({
+    val: ['ann', 'boris'].map((owner) => ({ id: `of ${owner}`, data: { owner } })),
+  }),
   'kv-us-load': '{"val":"secret of the former user"}',
 };
 
@@ -16,6 +20,7 @@ const STORED = {
 function makeArea(): Storage {
   const methods = {
     getItem: (key: string) => area[key] as string,
+    setItem: (key: string, text: string) => (area[key] = text),
     removeItem: (key: string) => delete area[key],
   };
   const area = Object.assign(Object.create(methods) as Storage, STORED);
@@ -24,7 +29,7 @@ function makeArea(): Storage {
 
 afterEach(() => vi.restoreAllMocks());
 
-const kept = ['kv-user', 'kv-subnet-domain'];
+const kept = ['kv-user', 'kv-subnet-domain', 'kv-command-queue-storage'];
 const all = Object.keys(STORED);
 
 test.each([
@@ -57,4 +62,6 @@ test.each([
   const outcome = ['uncovered', { error: failed, code }, [failed, code]];
   expect(run).toEqual(['covered', 'stop', 'files', ...(failed ? [] : ['commands']), ...outcome]);
   expect(Object.keys(area)).toEqual(left);
+  // Another user's comment still waits for him.
+  if (left === kept) expect(area['kv-command-queue-storage']).toMatch(/^(?!.*of ann).*of boris/);
 });

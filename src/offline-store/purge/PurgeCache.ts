@@ -5,6 +5,8 @@ import { FileApi, type FileApiClass } from '~/kernel/device/files/FileApi';
 import { platform } from '~/kernel/base/platform';
 import { coverScreen } from '~/kernel/ports/coverScreen';
 import { emptyDatabase } from '~/kernel/ports/emptyDatabase';
+import { createBrowserStorage } from '~/kernel/storage/createBrowserStorage';
+import { BrowserCommands, COMMANDS_KEY } from '~/data/queue/BrowserCommands';
 import { CommandQueueTableName } from '~/data/queue/CommandQueueTableName';
 import { DatabaseMarks } from '~/data/local-db/DatabaseMarks';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
@@ -30,7 +32,8 @@ const KEPT_KEYS = new Set([
   'kv-subnet-file',
 ]);
 /** Goes last: as long as it is there, the next user's login purges first. */
-const FORMER_USER_KEY = 'kv-former-user';
+const FORMER_USER = 'former-user';
+const FORMER_USER_KEY = `kv-${FORMER_USER}`;
 
 const logger = makeLogger('purge-cache');
 
@@ -60,6 +63,7 @@ export class PurgeCacheClass {
     const uncover = this.cover();
     const end = (failed: boolean, code: number) => {
       if (!failed) this.area.removeItem(FORMER_USER_KEY);
+      if (!failed && platform.isNative) void DatabaseMarks.owner.save(null);
       uncover();
       this.raise(PurgeCacheEvents.onPurged, { error: failed, code });
       done?.(failed, code);
@@ -92,8 +96,15 @@ export class PurgeCacheClass {
   private clearLocalStorage(clearAll: boolean): void {
     for (const key of Object.keys(this.area)) {
       if (key === FORMER_USER_KEY) continue;
-      if (clearAll || !KEPT_KEYS.has(key) || !this.area.getItem(key)) this.area.removeItem(key);
+      if (key === `kv-${COMMANDS_KEY}` && !clearAll && !platform.isNative) this.dropCommands();
+      else if (clearAll || !KEPT_KEYS.has(key) || !this.area.getItem(key)) this.area.removeItem(key);
     }
+  }
+
+  /** Only those of the user who has left: other users of a browser may work in other tabs, or come back. */
+  private dropCommands(): void {
+    const store = createBrowserStorage('purge-cache', this.area);
+    new BrowserCommands(store).save(store(FORMER_USER), []);
   }
 
   /** A listener's exception must not abort the purge and leave the user's data behind. */

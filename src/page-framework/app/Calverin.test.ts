@@ -11,7 +11,8 @@ const formerUser = new LsStorage<string>('calverin-test');
 beforeEach(() => formerUser.clear());
 afterEach(() => formerUser.clear());
 
-function start(isRevisionCorrect = true, hasUnsentWork = false) {
+function start(isRevisionCorrect = true, hasUnsentWork = false, ownerOfData?: string) {
+  let owner = ownerOfData ?? null;
   let id: string | null = null;
   const purges: ((failed: boolean, code: number) => void)[] = [];
   const heard: string[] = [];
@@ -20,6 +21,7 @@ function start(isRevisionCorrect = true, hasUnsentWork = false) {
   const calverin = new CalverinClass({
     bus,
     formerUser,
+    owner: ownerOfData ? { read: () => owner, save: async (next) => ((owner = next), true) } : undefined,
     user: { isLoggedIn: () => id !== null, getUserId: () => id, dropUser: () => void (id = null) },
     purge: { dropAll: (done) => void purges.push(done!), dropCollections: () => void heard.push('reloaded') },
     hasUnsentWork: () => hasUnsentWork,
@@ -37,7 +39,7 @@ function start(isRevisionCorrect = true, hasUnsentWork = false) {
     id = user;
     bus.trig(NavigationEvents.onChanged, { prevId: null, nextId: 'login' });
   };
-  return { calverin, bus, heard, purges, logIn };
+  return { calverin, bus, heard, purges, logIn, setUser: (user: string) => void (id = user), getOwner: () => owner };
 }
 
 test('answers that say together that the session is over end it once', () => {
@@ -70,6 +72,21 @@ test.each([
   expect(heard).toEqual(count ? [] : expected);
   purges[0]?.(false, 0);
   expect(heard).toEqual(expected);
+});
+
+test('a phone whose user was forgotten without a logout is purged for the next one, but not when it starts', () => {
+  const { calverin, heard, purges, logIn, setUser, getOwner } = start(true, false, 'anna');
+  logIn('anna');
+  expect(purges).toHaveLength(0);
+  calverin.endSession();
+  heard.length = 0;
+  setUser('boris');
+  calverin.announceLogin(true);
+  expect([purges.length, heard]).toEqual([0, ['onLogout null']]);
+  logIn('boris');
+  expect(purges).toHaveLength(1);
+  purges[0]!(false, 0);
+  expect([getOwner(), heard]).toEqual(['boris', ['onLogout null', 'onLogin boris']]);
 });
 
 test('nobody works on with data of another user that could not be removed', () => {

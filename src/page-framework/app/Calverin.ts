@@ -6,6 +6,7 @@ import { AppConfig } from '~/kernel/config/AppConfig';
 import { AppInfo } from '~/kernel/config/AppInfo';
 import { AppVersion } from '~/kernel/config/AppVersion';
 import { UseConfig } from '~/kernel/config/UseConfig';
+import { AwaitDeviceStart } from '~/kernel/device/AwaitDeviceStart';
 import { DeviceBridge } from '~/kernel/device/DeviceBridge';
 import { Helper } from '~/kernel/Helper';
 import { checkDevicePolicy } from '~/kernel/ports/checkDevicePolicy';
@@ -14,7 +15,10 @@ import { hasUnsentUploads } from '~/kernel/ports/hasUnsentUploads';
 import { notify } from '~/kernel/ports/notify';
 import { translateText } from '~/kernel/ports/translateText';
 import { KeyValueRegistry } from '~/kernel/storage/KeyValueRegistry';
+import { app } from '~/kernel/start/app';
 import { LsStorage } from '~/kernel/storage/LsStorage';
+import { BrowserCommands } from '~/data/queue/BrowserCommands';
+import { DatabaseMarks } from '~/data/local-db/DatabaseMarks';
 import { PurgeCache } from '~/offline-store/purge/PurgeCache';
 import { ServerApiRevision } from '~/offline-store/stream/ServerApiRevision';
 import { CurrentUser } from '~/server/session/CurrentUser';
@@ -71,7 +75,11 @@ const real = {
   remembered: rememberPage as Pick<typeof rememberPage, 'open'>,
   /** The id of the user whose data is still on the device after a session that ended without a purge. */
   formerUser: new LsStorage<string>('former-user'),
-  hasUnsentWork: () => platform.isNative && (hasUnsentChanges() || hasUnsentUploads()),
+  /** On a phone the id of the user whose data it holds, however his session has ended. */
+  owner: platform.isNative ? (DatabaseMarks.owner as Pick<typeof DatabaseMarks.owner, 'read' | 'save'>) : undefined,
+  /** Whether a purge would take unsent work of the user along. A browser's uploads are in memory, and outlive it. */
+  hasUnsentWork: (userId: string | null) =>
+    platform.isNative ? hasUnsentChanges() || hasUnsentUploads() : new BrowserCommands().read(userId).length > 0,
 };
 
 /** Opens the first page, handles login and logout, and decides which pages may be opened. */
@@ -143,7 +151,7 @@ export class CalverinClass {
     // Several responses may report the end of the session at the same time.
     if (this.isLoggingOut) return;
     this.isLoggingOut = true;
-    this.dropUser();
+    this.dropUser(true);
     this.parts.purge.dropAll((failed) => {
       this.isLoggingOut = false;
       this.endSession();
@@ -157,10 +165,16 @@ export class CalverinClass {
    * another user purges it.
    */
   endLostSession(): void {
-    if (!this.parts.hasUnsentWork()) return this.logout();
+    if (!this.hasUnsentWork()) return this.logout();
     if (!this.isLoggedIn() || this.isLoggingOut) return;
     this.endSession();
     this.parts.purge.dropCollections();
+  }
+
+  /** Whether a logout would lose changes of the user, or of the one who was here last. */
+  hasUnsentWork(): boolean {
+    const { formerUser, hasUnsentWork, user } = this.parts;
+    return hasUnsentWork(user.getUserId() ?? formerUser.read());
   }
 
   onLogout(callback: () => void): void {
@@ -184,12 +198,14 @@ export class CalverinClass {
 
   /** Raises `onLogin` once per session. If another user's data is still on the device, purges it first. */
   announceLogin(appStarted?: boolean): void {
-    const { formerUser, purge, user } = this.parts;
+    const { formerUser, owner, purge, user } = this.parts;
     LoadingOverlay.immediately();
     if (this.isAnnounced || !this.isLoggedIn()) return;
     this.isAnnounced = true;
-    const former = formerUser.read();
+    const former = owner?.read() ?? formerUser.read();
     if (!former || former === user.getUserId()) return this.raiseLogin(appStarted);
+    // A web view that was killed may bring back the record of a user who had already logged out.
+    if (appStarted && owner?.read()) return this.endSession(true);
 
     purge.dropAll((failed) => {
       if (!this.isAnnounced) return;
@@ -215,16 +231,19 @@ export class CalverinClass {
   }
 
   private raiseLogin(appStarted?: boolean): void {
-    this.parts.formerUser.clear();
-    this.parts.bus.trig(CalverinEvents.onLogin, { appStarted });
+    const { bus, formerUser, owner, user } = this.parts;
+    const id = user.getUserId();
+    if (owner && owner.read() !== id) void owner.save(id);
+    formerUser.clear();
+    bus.trig(CalverinEvents.onLogin, { appStarted });
     document.body.classList.toggle('is-corporate', this.isCorporate());
   }
 
-  /** Records in `formerUser` whose data stays on the device, unless an earlier user is still recorded there. */
-  private dropUser(): void {
+  /** Records in `formerUser` whose data stays on the device, or is purged now. If none is purged, an earlier user stays recorded there. */
+  private dropUser(isPurged = false): void {
     const { formerUser, user } = this.parts;
     const id = user.getUserId();
-    if (id && !formerUser.read()) formerUser.save(id);
+    if (id && (isPurged || !formerUser.read())) formerUser.save(id);
     user.dropUser();
   }
 
@@ -236,6 +255,11 @@ export class CalverinClass {
   private installOnPhone(): void {
     const { bus } = this.parts;
     rememberPage.init(true, NEVER_REMEMBERED);
+    const release = app.wait('owner of the data');
+    // Without a database the phone holds nobody's data.
+    void AwaitDeviceStart()
+      .then(() => DatabaseMarks.open())
+      .then(release, release);
     DeviceBridge.onReady(() => {
       globalThis.phoneBridge?.splashScreen?.hide();
       bus.one([ProjectsLoadEvents._onLoaded, ProjectsLoadEvents._onLoadError], () => checkDevicePolicy());

@@ -5,6 +5,7 @@ import { AppConfig } from '~/kernel/config/AppConfig';
 import { UseConfig } from '~/kernel/config/UseConfig';
 import { ConfirmPlugin } from '~/kernel/device/ConfirmPlugin';
 import { Helper } from '~/kernel/Helper';
+import { isUploadingPlans } from '~/kernel/ports/isUploadingPlans';
 import { notify } from '~/kernel/ports/notify';
 import { LanguageSwitcher } from '~/i18n/LanguageSwitcher';
 import { showFailure } from '~/server/rest/failures/showFailure';
@@ -88,7 +89,8 @@ export class AppSettingsPageClass extends BasePageClass {
       askOnline('{{app-settings.sendData}}', () => Broadcast.trig(SyncServiceEvents.sendCommands)),
     );
     onTap(content, 'do-logout', () => {
-      const dropsData = AppConfig.features.offline && Helper.isNative;
+      const holdsData = AppConfig.features.offline && Helper.isNative;
+      const dropsData = holdsData || Calverin.hasUnsentWork() || isUploadingPlans();
       const question = dropsData ? '{{app-settings.logoutConfirmDropCache}}' : '{{app-settings.logoutConfirm}}';
       ConfirmPlugin.confirm(question, () => void this.logOut());
     });

@@ -77,6 +77,20 @@ test('a burst of refusals renews the token once, late ones of the old token or o
   expect([user.getToken(), calls]).toEqual(['new', []]);
 });
 
+test('a renewal that the former user has asked for does not give his token to the next one', async () => {
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (_, request) => {
+    const token = (request!.headers as Record<string, string>)['x-auth-token'];
+    await new Promise((resolve) => setTimeout(resolve, 1000));
+    return renewal(`renewed ${token}`);
+  });
+  refuse(TOKEN_RAN_OUT);
+  await vi.advanceTimersByTimeAsync(500);
+  user.setUser({ id: 'u2', accessToken: 'next' });
+  refuse(TOKEN_RAN_OUT);
+  await vi.advanceTimersByTimeAsync(2000);
+  expect([user.getToken(), calls]).toEqual(['renewed next', []]);
+});
+
 test('a server that is away or busy does not end the session: the renewal waits for it', async () => {
   const brokenOff = new Response(new ReadableStream({ start: (body) => body.error(new TypeError()) }));
   const fetch = vi.spyOn(globalThis, 'fetch');

@@ -55,23 +55,30 @@ function readToken(answer: Partial<RenewedToken> | null): RenewedToken {
   return { response: answer.response };
 }
 
-/** Requests a new access token. Concurrent callers share one request. */
+/** Requests a new access token. Concurrent callers of one session share one request. */
 export class TokenRefresherClass {
-  private running: Promise<RenewedToken> | undefined;
+  private running: { token: string; answer: Promise<RenewedToken> } | undefined;
 
   constructor(private readonly user = CurrentUser) {}
 
   update(onSuccess: (answer: RenewedToken) => void, onFailure: () => void): void {
-    this.running ??= this.renew().finally(() => (this.running = undefined));
-    void this.running.then(onSuccess, onFailure);
+    const token = this.user.getToken();
+    // That of a former user must not answer the next one.
+    if (this.running?.token !== token) {
+      const running = (this.running = { token, answer: this.renew(token) });
+      const end = () => {
+        if (this.running === running) this.running = undefined;
+      };
+      running.answer.then(end, end);
+    }
+    void this.running.answer.then(onSuccess, onFailure);
   }
 
   /**
    * Retries until the server answers or the session changes. A failure ends the session and discards all unsent work,
    * so a lost connection must not count as one.
    */
-  private async renew(): Promise<RenewedToken> {
-    const token = this.user.getToken();
+  private async renew(token: string): Promise<RenewedToken> {
     let doubtful = 0;
     while (token === this.user.getToken()) {
       const { answer, isDoubtful } = await requestToken({ ...RequestUtils.getHeaders(), 'x-auth-token': token });
