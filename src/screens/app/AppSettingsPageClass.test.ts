@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { ConfirmPlugin } from '~/kernel/device/ConfirmPlugin';
+import { isUploadingPlans } from '~/kernel/ports/isUploadingPlans';
+import { startDataSide } from '~/kernel/ports/startDataSide';
 import { ServerApiRevision } from '~/offline-store/stream/ServerApiRevision';
 import { Calverin } from '~/page-framework/app/Calverin';
 import { Templater } from '~/page-framework/dom/Templater';
@@ -38,6 +40,22 @@ test('after a change that throws, the page takes the next one', async () => {
   const field = page.content!.append('<p data-type="show-archived"><input type="checkbox" /></p>').find('input');
   field.trigger('change').trigger('change');
   await vi.waitFor(() => expect(change).toHaveBeenCalledTimes(2));
+});
+
+test('a logout names what it would lose, and does not wait for a silent server', async () => {
+  vi.useFakeTimers();
+  startDataSide.fill(() => new Promise(() => {}));
+  isUploadingPlans.fill(() => true);
+  const logout = vi.spyOn(Calverin, 'logout').mockReturnValue();
+  const confirm = vi.spyOn(ConfirmPlugin, 'confirm').mockImplementation((_, act) => (act as unknown as () => void)());
+  const page = new AppSettingsPageClass();
+  page._draw();
+  page.content!.append('<p class="do-logout"></p>').find('.do-logout').trigger('kvclick');
+  await vi.advanceTimersByTimeAsync(4900);
+  expect([confirm.mock.lastCall![0], logout.mock.calls]).toEqual(['{{app-settings.logoutConfirmDropCache}}', []]);
+  await vi.advanceTimersByTimeAsync(200);
+  expect(logout).toHaveBeenCalledOnce();
+  vi.useRealTimers();
 });
 
 test('the version line shows what the configuration adds to it as text', () => {

@@ -32,6 +32,8 @@ import { settingRows } from './settingRows';
 
 const ID = 'app-settings';
 const WEIGHT = 8;
+/** Over a silent connection, a request takes a minute to fail. */
+const LONGEST_LOGOUT_MS = 5000;
 
 /** The settings that a link in a mail may switch off. Anybody can write such a link, so no others are allowed. */
 const ROWS_OF_LINKS = new Map([
@@ -160,11 +162,12 @@ export class AppSettingsPageClass extends BasePageClass {
       .toggleClass('disable-database-buttons', hasDatabase && !OnlineCheck.isOnline());
   }
 
-  /** Logs out on this device even if the request to the server fails. */
+  /** Logs out on this device even if the request to the server fails, or is still on its way. */
   private async logOut(): Promise<void> {
     this.cover.enable();
     try {
-      await (await getUserController()).logout();
+      const isTooLate = new Promise((resolve) => setTimeout(resolve, LONGEST_LOGOUT_MS));
+      await Promise.race([getUserController().then((users) => users.logout()), isTooLate]);
     } catch (failure) {
       logger.error('the server has not heard of the logout', failure);
     }
