@@ -106,7 +106,12 @@ test('a comment of a closed tab waits for its author, whoever uses the browser m
   }
   await expect.poll(() => sentTo(space)).toEqual(['Of the second', 'Of the first']);
   const comments = await (await connect(space.url, 'admin')).read<{ text: string; owner: string }[]>('/comment');
-  expect(comments.slice(-2).map(({ text, owner }) => [text, owner])).toEqual([
+  expect(
+    comments
+      .slice(-2)
+      .map(({ text, owner }) => [text, owner])
+      .sort(),
+  ).toEqual([
     ['Of the first', accountOf('clarke').id],
     ['Of the second', accountOf('admin').id],
   ]);

@@ -24,6 +24,7 @@ import { DocumentContextClass } from '~/entities/document/DocumentContextClass';
 import { FavoriteContextClass } from '~/entities/favorite/FavoriteContextClass';
 import { FeedContextClass } from '~/entities/feed/FeedContextClass';
 import { FolderContextClass } from '~/entities/folder/FolderContextClass';
+import { ForgeDocument } from '~/entities/forge-document/ForgeDocument';
 import { ForgeDocumentContextClass } from '~/entities/forge-document/ForgeDocumentContextClass';
 import { FormContextClass } from '~/entities/form/FormContextClass';
 import { FormInstanceContextClass } from '~/entities/form-instance/FormInstanceContextClass';
@@ -54,12 +55,12 @@ interface ContextSettings {
   isOn?: () => boolean;
   /** Set if the items are archived on the platform server instead of the main one. */
   archive?: 'platform';
+  /** Where a phone keeps the items, if it does. */
+  table?: TableDefinition;
 }
 
 export interface ContextRow extends ContextSettings {
   make: (ground: ContextGround) => AbstractContext;
-  /** Where a phone keeps the items, if it does. */
-  table?: TableDefinition;
 }
 
 /** Wraps a description in a factory, so that descriptions with different type parameters fit into one list. */
@@ -119,7 +120,8 @@ export const platformContexts: readonly ContextRow[] = [
   row(ViewContextClass),
   row(FeedContextClass),
   row(StrapiReportTemplateContextClass),
-  row(ForgeDocumentContextClass),
+  // The table stays empty. Installed apps have it, and an iPhone drops all its tables when one of them goes.
+  row(ForgeDocumentContextClass, { table: new EntityTableDefinition(ObjectType.FORGE_DOCUMENT, ForgeDocument.fields) }),
   row(InspectionRequestContextClass, { archive: 'platform' }),
   row(InspectionRequestTypeContextClass),
   row(CalendarEventContextClass, { archive: 'platform' }),

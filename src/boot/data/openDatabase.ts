@@ -7,6 +7,7 @@ import { CommandQueueTableName } from '~/data/queue/CommandQueueTableName';
 import type { CommandStore } from '~/data/queue/CommandStore';
 import { DatabaseCommandQueueRepository } from '~/data/queue/DatabaseCommandQueueRepository';
 import { copyCommands, moveCommands } from '~/data/queue/moveCommands';
+import { storeWholeLists } from '~/data/queue/storeWholeLists';
 import { UnsentChanges } from '~/data/queue/UnsentChanges';
 
 export interface OpenedDatabase {
@@ -15,6 +16,18 @@ export interface OpenedDatabase {
   unsent: UnsentChanges;
   /** The tables whose rows have to be downloaded again. */
   dropped: readonly string[];
+}
+
+/** Only once: positions in later commands are names within a record. */
+async function upgradeCommands(database: RealmDatabaseWrapper, commands: CommandStore): Promise<void> {
+  const isDone = database.marks.mark<boolean>('whole-lists');
+  if (isDone.read()) return;
+  try {
+    await storeWholeLists(commands, database);
+    await isDone.save(true);
+  } catch (error) {
+    CommonLogger.error('earlier commands were not converted', error);
+  }
 }
 
 /**
@@ -41,6 +54,7 @@ export async function openDatabase(
     const commands = new DatabaseCommandQueueRepository(database);
     const unsent = new UnsentChanges(commands, database);
     await moveCommands(refuge, commands);
+    await upgradeCommands(database, commands);
     await unsent.writeAllRows();
     return { database, commands, unsent, dropped };
   } catch (error) {

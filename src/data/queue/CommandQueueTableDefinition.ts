@@ -1,5 +1,7 @@
 import { key, record, text, time } from '../core/entity/fields';
 import { EntityTableDefinition } from '../local-db/EntityTableDefinition';
+import { FieldAttributes } from '../local-db/FieldAttributes';
+import type { TableField } from '../local-db/TableField';
 import { CommandQueueTableName } from './CommandQueueTableName';
 
 /** The table of the changes that the server does not have yet. */
@@ -13,5 +15,13 @@ export class CommandQueueTableDefinition extends EntityTableDefinition {
       action: text,
       data: record(),
     });
+  }
+
+  /** Installed apps have this table without an index, and an iPhone drops all its tables when one of them changes. */
+  override getFields(): TableField[] {
+    return super.getFields().map((field) => ({
+      ...field,
+      attributes: field.attributes.filter((attribute) => attribute !== FieldAttributes.INDEXED),
+    }));
   }
 }

@@ -10,7 +10,9 @@ export const readPointer = (path: string): string[] =>
     .slice(1)
     .map((name) => name.replaceAll('~1', '/').replaceAll('~0', '~'));
 
-function change(record: unknown, [name = '', ...rest]: readonly string[], value: unknown): Values {
+function change(record: unknown, [name = '', ...rest]: readonly string[], value: unknown): unknown {
+  // Earlier versions of the app stored changes by their positions in a list. Applied twice, they would change it twice.
+  if (Array.isArray(record)) return record;
   const members: Values = isPlainObject(record) ? record : {};
   return { ...members, [name]: rest.length ? change(members[name], rest, value) : value };
 }

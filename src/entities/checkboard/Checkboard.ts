@@ -5,8 +5,8 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 
 /** A table in which work is accepted place by place. Its cells are filled copies of one form, whose `parentId` is the board. */
 export class Checkboard extends entityClass(ObjectType.CHECKBOARD, TypedIdentifiable, {
-  title: text,
   formId: text,
+  title: text,
   /** The dictionary whose values are the rows. */
   rowReferenceName: text,
   /** The dictionary whose values are the columns. */

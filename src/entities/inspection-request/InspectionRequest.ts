@@ -21,10 +21,10 @@ export class InspectionRequest extends entityClass(ObjectType.INSPECTION_REQUEST
   endTime: time,
   relationsData: record<RelationsData>(),
   owner: text,
-  /** Kept by the server, for filters. */
-  assignedTo: list(),
   /** Ids of users. */
   reviewers: list(),
+  /** Kept by the server, for filters. */
+  assignedTo: list(),
   formInstanceId: text,
   typeId: text,
   isArchived: flag,
