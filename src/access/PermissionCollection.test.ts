@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
+import { EventType } from '~/vocabulary/EventType';
 import { AssignmentEvents } from '~/vocabulary/events/entities/AssignmentEvents';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
@@ -84,6 +85,18 @@ test('tells which types can be read from now on', async () => {
     [['task', 'plan', 'sheet', 'sheetRelation', 'annotation'], '/p1:PROJECT'],
     [['user'], '/'],
   ]);
+});
+
+test('two roles that were given while the app was closed open what both let the user read', async () => {
+  const first: ItemChanges<'permission'> = { id: 'a', path: '/p1:PROJECT', policy: ['project:read', 'task:read'] };
+  const second: ItemChanges<'permission'> = { id: 'b', path: '/p1:PROJECT', policy: ['task:read', 'plan:read'] };
+  getAll.mockResolvedValue([personal, first, second]);
+  await logIn();
+  const granted = new Set<string>();
+  bus.on(onAccessGrantedToContexts, (types) => types.forEach((type) => granted.add(type)));
+  for (const each of [first, second]) bus.trig(onUpdated, each, EventType.CREATE);
+  await vi.advanceTimersByTimeAsync(100);
+  expect([...granted].sort()).toEqual(['annotation', 'plan', 'project', 'sheet', 'sheetRelation', 'task']);
 });
 
 test('a failed load holds nobody back, and is made good when the server is there again', async () => {

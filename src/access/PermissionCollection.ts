@@ -69,8 +69,8 @@ export class PermissionCollectionClass {
     this.bus.on(PermissionEvents.onUpdated, (change, eventType) => {
       if (!change?.id) return;
       // For "/" the phone would download these types anew, and be locked if the connection is lost meanwhile.
-      if (eventType === EventType.CREATE && change.path !== '/') this.forgetEarly(change.id);
-      this.change(change);
+      const isEarly = eventType === EventType.CREATE && change.path !== '/' && this.forgetEarly(change.id);
+      this.change(change, isEarly);
     });
     this.bus.on(PermissionEvents.onDeleted, (removed) => {
       if (removed) this.remove(typeof removed.id === 'string' ? [removed.id] : Object.keys(removed));
@@ -168,24 +168,28 @@ export class PermissionCollectionClass {
   }
 
   /** Rights that were loaded before the event came hold the permission already. The phone still lacks what it opens. */
-  private forgetEarly(id: string): void {
+  private forgetEarly(id: string): boolean {
     // Missed events may come twice.
-    if (this.created.has(id)) return;
+    if (this.created.has(id)) return false;
     this.created.add(id);
+    const isEarly = Boolean(this.permissions.get(id));
     this.permissions.delete(id);
     this.policiesByPath.clear();
+    return isEarly;
   }
 
-  private change(change: PermissionRecord): void {
+  private change(change: PermissionRecord, isEarly: boolean): void {
     const permission = { ...this.permissions.get(change.id), ...change };
-    if (permission.path) this.announceGrants(permission.path, permission.policy ?? []);
+    if (permission.path) this.announceGrants(permission.path, permission.policy ?? [], isEarly);
     this.permissions.add(permission);
     this.noteChange();
   }
 
   /** Raises an event for the types that the user may newly read, which the phone's offline copy still lacks. */
-  private announceGrants(path: string, policies: readonly string[]): void {
-    const former = PermissionUtils.collectReadPermissionTypes(this.getResultPolicyByPath(path));
+  private announceGrants(path: string, policies: readonly string[], isEarly: boolean): void {
+    // Of two that were loaded early, each would hide from the other what both open.
+    const earlier = this.getByPath(path).filter(({ id }) => !isEarly || !this.created.has(id));
+    const former = PermissionUtils.collectReadPermissionTypes(earlier.flatMap(({ policy }) => policy ?? []));
     const granted = PermissionUtils.collectReadPermissionTypes(policies).filter((type) => !former.includes(type));
     if (!granted.length) return;
     const { onPersonalAccessGrantedToContexts, onAccessGrantedToContexts } = PermissionEvents;
