@@ -106,15 +106,23 @@ test('a comment of a closed tab waits for its author, whoever uses the browser m
   }
   await expect.poll(() => sentTo(space)).toEqual(['Of the second', 'Of the first']);
   const comments = await (await connect(space.url, 'admin')).read<{ text: string; owner: string }[]>('/comment');
-  expect(
-    comments
-      .slice(-2)
-      .map(({ text, owner }) => [text, owner])
-      .sort(),
-  ).toEqual([
-    ['Of the first', accountOf('clarke').id],
-    ['Of the second', accountOf('admin').id],
-  ]);
+  expect(Object.fromEntries(comments.map(({ text, owner }) => [text, owner]))).toMatchObject({
+    'Of the first': accountOf('clarke').id,
+    'Of the second': accountOf('admin').id,
+  });
+});
+
+test('a comment that waits outlives a session that the server has ended', async () => {
+  const { page, space } = await openApp({ as: 'clarke', at: AT, clock: true });
+  await showComments(page);
+  await waitUntilQuiet(page);
+  const body = { status: 401, message: JSON.stringify({ code: 202 }) };
+  await space.setFaults({ match: '/nrs/*', status: 401, body });
+  await write(page, 'Written too late');
+  await passTimeUntil(page, () => page.locator('.kv-container:not(.kv-slide) #email').isVisible());
+  await space.clearFaults();
+  await logIn(page, 'clarke');
+  await passTimeUntil(page, async () => (await storedOn(space)).includes('Written too late'));
 });
 
 /** What may befall the requests that follow one another, and how many it takes: the client itself repeats a lost one. */
