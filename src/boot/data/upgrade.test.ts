@@ -65,9 +65,9 @@ test.each([false, true])('an upgrade keeps all rows, and sends what had not been
     [
       ['t'],
       [
-        { op: 'replace', path: '/categoryIds', value: ['a', 'c'] },
-        { op: 'replace', path: '/assignUsers', value: [] },
-        { op: 'replace', path: '/title', value: 'Crack' },
+        { op: 'add', path: '/categoryIds', value: ['a', 'c'] },
+        { op: 'add', path: '/assignUsers', value: [] },
+        { op: 'add', path: '/title', value: 'Crack' },
       ],
     ],
     [['unknown'], patch.slice(0, 1)],

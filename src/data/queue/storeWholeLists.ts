@@ -32,7 +32,7 @@ function takeWholeLists(patch: readonly PatchOperation[], row: PlainItem): Patch
       .join('/');
     if (taken.has(path)) return [];
     taken.add(path);
-    return { op: 'replace', path, value: readPath(row, names.slice(0, depth)) ?? [] };
+    return { op: 'add', path, value: readPath(row, names.slice(0, depth)) ?? [] };
   });
 }
 
