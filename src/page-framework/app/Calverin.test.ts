@@ -39,7 +39,7 @@ function start(isRevisionCorrect = true, hasUnsentWork = false, ownerOfData?: st
     id = user;
     bus.trig(NavigationEvents.onChanged, { prevId: null, nextId: 'login' });
   };
-  return { calverin, bus, heard, purges, logIn, setUser: (user: string) => void (id = user), getOwner: () => owner };
+  return { calverin, bus, heard, purges, logIn, getOwner: () => owner };
 }
 
 test('answers that say together that the session is over end it once', () => {
@@ -74,19 +74,12 @@ test.each([
   expect(heard).toEqual(expected);
 });
 
-test('a phone whose user was forgotten without a logout is purged for the next one, but not when it starts', () => {
-  const { calverin, heard, purges, logIn, setUser, getOwner } = start(true, false, 'anna');
-  logIn('anna');
-  expect(purges).toHaveLength(0);
-  calverin.endSession();
-  heard.length = 0;
-  setUser('boris');
-  calverin.announceLogin(true);
-  expect([purges.length, heard]).toEqual([0, ['onLogout null']]);
+test('a phone whose user was forgotten without a logout is purged for the next one', () => {
+  const { heard, purges, logIn, getOwner } = start(true, false, 'anna');
   logIn('boris');
-  expect(purges).toHaveLength(1);
+  expect([purges.length, heard]).toEqual([1, []]);
   purges[0]!(false, 0);
-  expect([getOwner(), heard]).toEqual(['boris', ['onLogout null', 'onLogin boris']]);
+  expect([getOwner(), heard]).toEqual(['boris', ['onLogin boris']]);
 });
 
 test('nobody works on with data of another user that could not be removed', () => {

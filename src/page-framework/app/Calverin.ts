@@ -204,8 +204,6 @@ export class CalverinClass {
     this.isAnnounced = true;
     const former = owner?.read() ?? formerUser.read();
     if (!former || former === user.getUserId()) return this.raiseLogin(appStarted);
-    // A web view that was killed may bring back the record of a user who had already logged out.
-    if (appStarted && owner?.read()) return this.endSession(true);
 
     purge.dropAll((failed) => {
       if (!this.isAnnounced) return;
