@@ -1,3 +1,4 @@
+import type { DatabaseRow } from '~/kernel/bridge/PhoneBridge';
 import { ParentRelations } from '~/kernel/values/objects/ParentRelations';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { FieldSpecification } from '../core/specification/FieldSpecification';
@@ -10,6 +11,10 @@ import { writeEach } from '../local-db/writeEach';
 import type { CommandDto } from '../queue/CommandDto';
 import { CommandQueueTableName } from '../queue/CommandQueueTableName';
 import type { CommandStore } from '../queue/CommandStore';
+
+/** The rows come whole: those of fifty thousand tasks are 60 MB. */
+const ROWS_PER_READ = 5000;
+const BY_ID = [{ property: 'id', sort: 'ASCENDING' }] as const;
 
 /** Writes what comes from a server into the phone's database. An operation rejects when the database takes nothing. */
 export class DatabaseService {
@@ -59,9 +64,17 @@ export class DatabaseService {
   /** The ids of the items at the path and below it. */
   async findIdsByPath(table: string, path: string): Promise<string[]> {
     const below = path === '/' ? [] : RealmUtils.createQueryStartWithAnyAncestry([path]);
-    const rows = (await this.database.readByQuery(table, { type: table, query: below })) as PlainItem[];
     const own = PathUtils.getLastIdByType(path, table);
-    return [...(own && path.endsWith(`/${own}:${table.toUpperCase()}`) ? [own] : []), ...rows.map(({ id }) => id)];
+    const ids = own && path.endsWith(`/${own}:${table.toUpperCase()}`) ? [own] : [];
+    let page: DatabaseRow[];
+    let offset = 0;
+    do {
+      const pagination = { limit: ROWS_PER_READ, offset };
+      page = await this.database.readByQuery(table, { type: table, query: below, sort: BY_ID, pagination });
+      for (const { id } of page) ids.push(id as string);
+      offset += page.length;
+    } while (page.length === ROWS_PER_READ);
+    return ids;
   }
 
   /** Empties all tables but that of the user's unsent changes. */
