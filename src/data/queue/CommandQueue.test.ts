@@ -372,7 +372,7 @@ test('an entity that the server does not know yet is given with its later change
   await rename('known', 'new');
   await remove('b');
   expect([...(await queue.getUnsentCreations())]).toEqual([
-    ['a', { id: 'a', ancestry: '/a', name: 'new' }],
+    ['a', { id: 'a', type: 'comment', ancestry: '/a', name: 'new' }],
     ['b', undefined],
   ]);
 });

@@ -139,9 +139,10 @@ export class CommandQueue {
   /** The entities that the server does not know yet, as they are now, by their ids: undefined for those that have been deleted. */
   async getUnsentCreations(): Promise<Map<string, PlainItem | undefined>> {
     const creations = new Map<string, PlainItem | undefined>();
-    for (const { action, entityId, data } of await this.inStore(() => this.store.getAll())) {
+    for (const { action, entityId, data, context } of await this.inStore(() => this.store.getAll())) {
       const creation = creations.get(entityId);
-      if (action === CommandType.CREATE) creations.set(entityId, data as PlainItem);
+      // What is sent names no type.
+      if (action === CommandType.CREATE) creations.set(entityId, { ...(data as PlainItem), type: context });
       else if (action === CommandType.UPDATE && creation) {
         creations.set(entityId, applyPatch(creation, (data as PatchData).patch));
       }
