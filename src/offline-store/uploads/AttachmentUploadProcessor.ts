@@ -252,7 +252,7 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
   private async isStored(picture: string, address: string): Promise<boolean> {
     const stored = await this.parts.readStored(address).then(blobToDataUrl, () => '');
     // Without the media type, which the server may name otherwise.
-    return stored.split(',')[1] === picture.split(',')[1];
+    return stored.split(',').at(-1) === picture.split(',').at(-1);
   }
 
   private addQuery({ data }: UploadItem): string {
