@@ -1,11 +1,13 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { notify } from '~/kernel/ports/notify';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { HostEvents } from '~/drawing-core/engine/HostEvents';
 import { Sheet } from '~/entities/sheet/Sheet';
 import { showMarkup } from '~/page-framework/dom/testMarkup.testing';
 import { Templater } from '~/page-framework/dom/Templater';
 import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
+import { PlanSheetCacher } from '~/viewer/offline/PlanSheetCacher';
 import { PlanHostEvents } from '~/viewer/PlanHostEvents';
 import { SheetHost } from './SheetHost';
 
@@ -47,4 +49,18 @@ test.each([
   enter();
   expect(notices).toEqual([['error', 'editor.error.createError']]);
   SheetHost.stop();
+});
+
+test('without a connection, a former version whose files are gone gives way to the present one', async () => {
+  vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(false);
+  vi.spyOn(PlanSheetCacher, 'getFormerFolder').mockReturnValue('former');
+  const startLoad = vi.spyOn(SheetHost.engine.loader, 'startLoad');
+  const [place] = showMarkup('<div class="fenpoint-container"></div><div class="fenpoint-drawing-indicator"></div>');
+  const onError = vi.fn();
+  const callbacks = { onProgress() {}, onFiguresAdded() {}, onDone() {}, onError };
+  SheetHost.start(place!, Object.assign(new Sheet(), { id: 'sheet', urlConverted: 'present' }), callbacks, false);
+  await vi.waitFor(() => expect(onError).toHaveBeenCalled());
+  SheetHost.stop();
+  expect(startLoad.mock.calls.map(([{ url }]) => url.split('/').at(-1))).toEqual(['former', 'present']);
+  expect(onError.mock.calls).toEqual([['viewer.error.notOnDevice']]);
 });

@@ -107,30 +107,39 @@ export class SheetHostClass {
     if (withGuests) for (const guest of guests) guest.open(engine, sheet, gaps);
     const { NO_MANIFEST, NO_SHEET, NO_CHUNK, NO_IMAGE } = engine.loader.getCodes();
     let isTold = false;
-    engine.loader.startLoad({
-      url: StorageHelper.toStorageUrl(formerFolder ?? sheet.urlConverted ?? ''),
-      loadPublish: false,
-      loadAllChunks: true,
-      // Over the drawing: walls would cover the outlines that show a status.
-      loadObjectChunkFirst: false,
-      useUnitScaleFromManifest: false,
-      drawAfterAddFigures: false,
-      onPrepared: (isFailed) => isFailed || engine.loader.loadLayersAndGroups(),
-      onProgress: (percent) => isCurrent() && callbacks.onProgress(percent),
-      onBeforeSetFigures: (figures) => this.registerLayers(figures),
-      onFiguresAdded: () => void this.complete(isCurrent, callbacks, withGuests),
-      onError: (code) => {
-        if (!isCurrent()) return;
-        if (code === NO_MANIFEST) {
-          callbacks.onError(OnlineCheck.isOnline() ? 'viewer.error.noManifest' : 'viewer.error.notOnDevice');
-        }
-        if (code === NO_SHEET) callbacks.onError('viewer.error.noSheet');
-        if (code !== NO_CHUNK && code !== NO_IMAGE) return;
-        gaps.add(this.drawing);
-        if (!isTold) notify('error', code === NO_CHUNK ? 'viewer.error.noChunk' : 'viewer.error.noImage');
-        isTold = true;
-      },
-    });
+    const load = (folder = '') =>
+      engine.loader.startLoad({
+        url: StorageHelper.toStorageUrl(folder),
+        loadPublish: false,
+        loadAllChunks: true,
+        // Over the drawing: walls would cover the outlines that show a status.
+        loadObjectChunkFirst: false,
+        useUnitScaleFromManifest: false,
+        drawAfterAddFigures: false,
+        onPrepared: (isFailed) => {
+          if (!isFailed) engine.loader.loadLayersAndGroups();
+          else if (this.isFormerVersion) {
+            // A phone whose app was killed may have forgotten that it has the new version, and has removed this one.
+            this.isFormerVersion = false;
+            load(sheet.urlConverted);
+          }
+        },
+        onProgress: (percent) => isCurrent() && callbacks.onProgress(percent),
+        onBeforeSetFigures: (figures) => this.registerLayers(figures),
+        onFiguresAdded: () => void this.complete(isCurrent, callbacks, withGuests),
+        onError: (code) => {
+          if (!isCurrent()) return;
+          if (code === NO_MANIFEST && !this.isFormerVersion) {
+            callbacks.onError(OnlineCheck.isOnline() ? 'viewer.error.noManifest' : 'viewer.error.notOnDevice');
+          }
+          if (code === NO_SHEET) callbacks.onError('viewer.error.noSheet');
+          if (code !== NO_CHUNK && code !== NO_IMAGE) return;
+          gaps.add(this.drawing);
+          if (!isTold) notify('error', code === NO_CHUNK ? 'viewer.error.noChunk' : 'viewer.error.noImage');
+          isTold = true;
+        },
+      });
+    load(formerFolder ?? sheet.urlConverted);
   }
 
   stop(): void {

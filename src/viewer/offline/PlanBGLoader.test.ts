@@ -172,8 +172,9 @@ test('until a new version is complete, the former drawing of a sheet can be open
   expect(getFormer()).toEqual([undefined, undefined]);
 });
 
-test('the files of a deleted plan go, unless a copy shares them; those of an archived plan stay', async () => {
+test('the files of a deleted plan go after a day, unless a copy shares them; those of an archived plan stay', async () => {
   const plans: Plans = {
+    regranted: { version: '1', folders: ['r0'] },
     restorable: { version: '1', folders: ['a0'] },
     deleted: { version: '1', folders: ['own', 'shared'] },
     copy: { version: '1', folders: ['shared'] },
@@ -183,10 +184,49 @@ test('the files of a deleted plan go, unless a copy shares them; those of an arc
   await settle();
   Object.assign(cacher, { restored: Promise.resolve() });
   archived.add('restorable');
-  for (const id of ['restorable', 'deleted']) delete plans[id];
-  bus.trig(OnlineCheckEvents.online);
-  await vi.waitFor(() => expect(cacher.planIsCached('deleted')).toBe(false));
-  expect([removed, cacher.planIsCached('restorable')]).toEqual([['own'], true]);
+  const { regranted } = plans;
+  const check = async (hour: number) => {
+    vi.spyOn(Date, 'now').mockReturnValue(hour * 3_600_000);
+    bus.trig(OnlineCheckEvents.online);
+    await new Promise((resolve) => setTimeout(resolve));
+  };
+  for (const id of ['restorable', 'deleted', 'regranted']) delete plans[id];
+  await check(1);
+  plans.regranted = regranted!;
+  await check(2);
+  delete plans.regranted;
+  expect(removed).toEqual([]);
+  await check(26);
+  expect([removed, loader.getPlanState('deleted')]).toEqual([['own'], 'on-cloud']);
+  expect(['restorable', 'regranted'].map((id) => cacher.planIsCached(id))).toEqual([true, true]);
+});
+
+test('a removal spares what a copy is downloading, and the version that a newer one has replaced meanwhile', async () => {
+  const folders: Record<string, string[]> = { a: ['old', 'shared'], copy: ['shared'] };
+  const read = async (id: string) => {
+    const sheets = folders[id]!.map((urlConverted, index) => ({ id: `${id}${index}`, urlConverted }) as Sheet);
+    return { plan: { id, version: folders[id]![0] } as Plan, sheets };
+  };
+  const removed: string[] = [];
+  const removeSheet = async (url: string) => {
+    removed.push(url.split('/').at(-1)!);
+    folders.a = ['newer'];
+    await cacher.getMetaDataRequest('a');
+  };
+  const cacher = new PlanSheetCacherClass(new EventBus('copies'), read, queueWorld, { removeSheet });
+  const download = async (id: string) => {
+    for (const sheet of (await cacher.getMetaDataRequest(id)).sheets) cacher.addSheet(id, sheet);
+  };
+  await download('a');
+  await cacher.getMetaDataRequest('copy');
+  folders.a = ['new'];
+  await download('a');
+  await cacher.removeOutdated('a');
+  const getFormer = () => cacher.getFormerFolder({ id: 'a0', urlConverted: 'newer' } as Sheet);
+  expect([removed, getFormer()]).toEqual([['old'], 'new']);
+  await download('a');
+  await cacher.removeOutdated('a');
+  expect([removed, getFormer()]).toEqual([['old', 'new'], undefined]);
 });
 
 test('what was asked for before a purge is not noted for the next user', async () => {

@@ -51,6 +51,7 @@ const real = {
     | 'restored'
     | 'addPlans'
     | 'removeOutdated'
+    | 'noteGone'
     | 'removePlan'
     | 'getMetaDataRequest'
     | 'addSheet'
@@ -180,10 +181,17 @@ export class PlanBGLoaderClass {
 
   /** Archived plans keep their files, since they may be restored. */
   private async removeDeleted(missing: readonly string[]): Promise<void> {
-    if (!missing.length || !this.parts.isOnline()) return;
     const { isCurrentSession } = this;
-    const archived = new Set((await this.parts.askForPlans(missing)).map(({ id }) => id));
-    for (const id of missing) if (isCurrentSession() && !archived.has(id)) await this.parts.cacher.removePlan(id);
+    const { isOnline, askForPlans, cacher } = this.parts;
+    if (!isOnline()) return;
+    const archived = new Set((missing.length ? await askForPlans(missing) : []).map(({ id }) => id));
+    if (!isCurrentSession()) return;
+    for (const id of cacher.noteGone(missing.filter((each) => !archived.has(each)))) {
+      if (!isCurrentSession()) return;
+      await cacher.removePlan(id);
+      // It may come back with a right.
+      this.report([id], STATE.ON_CLOUD);
+    }
   }
 
   private async execute(id: string, signal: AbortSignal): Promise<void> {

@@ -32,7 +32,12 @@ interface KeptPlan {
   outdated?: readonly string[];
   /** By sheet, the newest of these folders that is complete. It can be opened until the new version is there. */
   former?: Readonly<Record<string, string>>;
+  /** Since when the server has not given the plan any more. 0 if it does. */
+  goneSince?: number;
 }
+
+/** While somebody's role is changed, the server gives him nothing for a moment. */
+const GONE_MS = 24 * 60 * 60 * 1000;
 
 /** In numbers of sheets. */
 export interface PlanState {
@@ -60,6 +65,8 @@ export class PlanSheetCacherClass {
   readonly restored: Promise<void>;
   private tellRestored = () => {};
   private readonly plans = new PersistedItems<KeptPlan>();
+  /** The folders of each plan that was asked for in this run, whether complete or still being written. */
+  private readonly wanted = new Map<string, readonly string[]>();
 
   constructor(
     private readonly bus: EventBus = Broadcast,
@@ -92,6 +99,10 @@ export class PlanSheetCacherClass {
     const { plan, sheets } = record;
     const known = this.plans.get(id);
     if (!known) throw new Error('the plans were purged meanwhile');
+    this.wanted.set(
+      id,
+      sheets.flatMap(({ urlConverted }) => urlConverted ?? []),
+    );
     const { cachedSheets: former, outdated = [] } = known;
     const kept = sheets.filter((sheet) => sheet.urlConverted && former[sheet.id] === sheet.urlConverted);
     const cachedSheets = Object.fromEntries(kept.map((sheet) => [sheet.id, sheet.urlConverted!]));
@@ -114,11 +125,24 @@ export class PlanSheetCacherClass {
     if (!wasComplete && isComplete(changed)) this.bus.trig(PlanSheetCacherEvents.onPlanCached, planId);
   }
 
+  /** Takes the plans that the server does not give now. Returns those that it has not given for a day. */
+  noteGone(ids: readonly string[]): string[] {
+    const now = Date.now();
+    const isLongGone = (plan: KeptPlan) => {
+      const since = plan.goneSince ?? 0;
+      const goneSince = ids.includes(plan.id) ? since || now : 0;
+      if (goneSince !== since) this.put({ ...plan, goneSince });
+      return goneSince > 0 && now - goneSince > GONE_MS;
+    };
+    return [...this.plans].filter(isLongGone).map(({ id }) => id);
+  }
+
   /** Forgets a plan and removes its files. The plan is forgotten last, so that an interrupted removal can be repeated. */
   async removePlan(id: string): Promise<void> {
     const plan = this.plans.get(id);
     if (!plan) return;
     const { cachedSheets, outdated = [] } = plan;
+    this.wanted.delete(id);
     this.put({ ...plan, cachedSheets: {}, former: {}, outdated: [...outdated, ...Object.values(cachedSheets)] });
     await this.removeOutdated(id);
     this.plans.remove([id]);
@@ -128,13 +152,16 @@ export class PlanSheetCacherClass {
   async removeOutdated(id: string): Promise<void> {
     const plan = this.plans.get(id);
     if (!plan?.outdated?.length) return;
-    const formerOfOthers = [...this.plans].flatMap((each) => (each === plan ? [] : Object.values(each.former ?? {})));
-    const inUse = new Set([...this.getFolders(), ...formerOfOthers]);
-    for (const folder of plan.outdated) {
-      if (!inUse.has(folder)) await this.files.removeSheet(StorageHelper.toStorageUrl(folder));
+    const done = new Set(plan.outdated);
+    for (const folder of done) {
+      if (!this.isInUse(folder, plan)) await this.files.removeSheet(StorageHelper.toStorageUrl(folder));
     }
     // Unless a purge has dropped it meanwhile.
-    if (this.plans.get(id) === plan) this.put({ ...plan, outdated: [], former: {} });
+    if (this.plans.get(id) !== plan) return;
+    // Another version may have come meanwhile, and the present one is a former one now.
+    const former = Object.entries(plan.former ?? {}).filter(([, folder]) => !done.has(folder));
+    const outdated = plan.outdated.filter((folder) => !done.has(folder));
+    this.put({ ...plan, outdated, former: Object.fromEntries(former) });
   }
 
   /** Of a sheet whose present version is not on the device yet, the folder of the version before. */
@@ -186,6 +213,13 @@ export class PlanSheetCacherClass {
 
   dropCache(): void {
     this.plans.clear();
+    this.wanted.clear();
+  }
+
+  /** Also by a copy that is being downloaded, or whose new version is. */
+  private isInUse(folder: string, { id }: KeptPlan): boolean {
+    const formerOfOthers = [...this.plans].flatMap((each) => (each.id === id ? [] : Object.values(each.former ?? {})));
+    return [...this.getFolders(), ...formerOfOthers, ...[...this.wanted.values()].flat()].includes(folder);
   }
 
   /** Complete ones of present versions. */
