@@ -3,6 +3,7 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Checkboard } from '~/entities/checkboard/Checkboard';
 import { type PagedList, pagedList } from '~/components/view-models/pagedList';
 import { CheckboardEvents } from '~/vocabulary/events/entities/CheckboardEvents';
+import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
 export class CheckboardListPresenter {
@@ -12,6 +13,8 @@ export class CheckboardListPresenter {
       CheckboardEvents.onCreated,
       CheckboardEvents.onRemove,
       onlyIf(CheckboardEvents.onUpdated, ({ id }) => this.checkboardList.items.some((board) => board.id === id)),
+      // A browser is not told what it has missed.
+      WebsocketEvents.onSocketOpen,
     ],
   });
 }

@@ -9,6 +9,7 @@ import { pagedList } from '~/components/view-models/pagedList';
 import { FormEvents } from '~/vocabulary/events/entities/FormEvents';
 import { FormInstanceEvents } from '~/vocabulary/events/entities/FormInstanceEvents';
 import { HookEvents } from '~/vocabulary/events/entities/HookEvents';
+import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { readForm } from './readForm';
 
@@ -25,6 +26,8 @@ export class FilledFormsPresenter {
       ...Object.values(HookEvents),
       FormEvents.onUpdated,
       FormEvents.onRemove,
+      // A browser is not told what it has missed.
+      WebsocketEvents.onSocketOpen,
     ],
   });
 

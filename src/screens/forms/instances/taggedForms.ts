@@ -3,6 +3,7 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Form } from '~/entities/form/Form';
 import { FormEvents } from '~/vocabulary/events/entities/FormEvents';
 import { TagEvents } from '~/vocabulary/events/entities/TagEvents';
+import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
 async function requestForms(tagTitle: string): Promise<Form[]> {
@@ -15,5 +16,6 @@ async function requestForms(tagTitle: string): Promise<Form[]> {
 export const taggedForms = (tagTitle: string): PagedList<Form> =>
   pagedList({
     read: async ({ offset }) => (offset ? [] : requestForms(tagTitle)),
-    events: [...Object.values(FormEvents), ...Object.values(TagEvents)],
+    // A browser is not told what it has missed.
+    events: [...Object.values(FormEvents), ...Object.values(TagEvents), WebsocketEvents.onSocketOpen],
   });

@@ -3,6 +3,7 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { View } from '~/entities/view/View';
 import { pagedList } from '~/components/view-models/pagedList';
 import { ViewEvents } from '~/vocabulary/events/entities/ViewEvents';
+import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
 async function readViews(): Promise<readonly View[]> {
@@ -19,6 +20,7 @@ async function readViews(): Promise<readonly View[]> {
 export class ViewListPresenter {
   readonly views = pagedList<View>({
     read: async ({ offset }) => (offset ? [] : readViews()),
-    events: Object.values(ViewEvents),
+    // A browser is not told what it has missed.
+    events: [...Object.values(ViewEvents), WebsocketEvents.onSocketOpen],
   });
 }
