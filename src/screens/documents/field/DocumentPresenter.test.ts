@@ -76,13 +76,15 @@ test('an address that is given twice is uploaded once, and keeps its document wh
   ]);
 });
 
-test('an address that others have removed does not come back; a photo that their save has lacked does', async () => {
+test('an address that others have removed does not come back; a photo that their save has lacked does so once', async () => {
   const presenter = new DocumentPresenter(controller);
   void presenter.setValues([PLAN]);
   await presenter.setValues([]);
   const [added] = await presenter.addFiles([new File([''], 'photo.png')]);
   for (const values of [[], [added!], ['act']]) await presenter.setValues(values);
   expect(presenter.items.map(({ id }) => id)).toEqual(['act', added]);
+  for (const values of [['act', added!], ['act']]) await presenter.setValues(values);
+  expect(presenter.items.map(({ id }) => id)).toEqual(['act']);
 });
 
 test('entries that name no file cost none of the others', async () => {

@@ -26,6 +26,8 @@ const logger = makeLogger('document-presenter');
 interface Entry {
   file: DocumentFile;
   upload?: UploadEntry;
+  /** The form has lacked it once. */
+  hasReturned?: boolean;
 }
 
 const toFile = (value: DocumentValue) => FileMapper.toFileDto(typeof value === 'string' ? { id: value } : value);
@@ -152,11 +154,15 @@ export class DocumentPresenter {
       if (known && (known.upload || !file.status)) return known;
       return file.id ? { file } : { file, upload: { file: file.url, isLoaded: false } };
     });
-    // The form hears of a new upload in a moment. If it lacks one that it has had, somebody has saved at the same time, and did not mean to
-    // remove it: others do not see a file before it has arrived.
-    const others = this.entries.filter(
-      ({ file, upload }) => file.id && upload && !given.some((other) => isSame(other, file)),
-    );
+    const others = this.entries.flatMap((entry) => {
+      const isIn = (files: readonly DocumentFile[]) => files.some((other) => isSame(other, entry.file));
+      if (!entry.file.id || !entry.upload || isIn(given)) return [];
+      // The form hears of a new upload in a moment.
+      if (!isIn(this.values)) return entry;
+      // Others do not see a file before it has arrived, so nobody has removed it: somebody has saved at the same time. Only a hook of the form
+      // can mean it, and removes the file again.
+      return entry.hasReturned ? [] : { ...entry, hasReturned: true };
+    });
     this.values = given.map((file, index) => (file.id ? entries[index]!.file : file));
     this.entries = [...entries, ...others];
   }
@@ -198,7 +204,7 @@ export class DocumentPresenter {
       notify('error', 'attachments.errors.uploadFail');
       return this.change(id, () => undefined);
     }
-    this.change(id, ({ file, upload }) => ({ file, upload: { ...upload!, isLoaded: true } }));
+    this.change(id, (entry) => ({ ...entry, upload: { ...entry.upload!, isLoaded: true } }));
     const timer = setTimeout(() => {
       const stored = FileMapper.toFileDto(document);
       this.change(id, ({ file }) => ({ file: { ...stored, size: stored.size || file.size } }));
