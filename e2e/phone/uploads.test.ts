@@ -187,7 +187,8 @@ test('three files dropped on a task are sent two at a time, and a photo keeps th
   expect(stored.find(({ latitude }) => latitude)).toMatchObject({ latitude: -55.76, longitude: -37.5 });
 });
 
-test('the files of a form reach the server under the ids that the form has kept', async () => {
+test('the files of a form reach the server under the ids that the form has kept, beside those of a colleague', async () => {
+  const form = instanceId('concrete-pour', 3);
   const { page, space } = await openApp({ as: 'orlova', phone: true, at: listOf('concrete-pour') });
   const user = await connect(space.url, 'orlova');
   const colleague = new Colleague(space, 'orlova');
@@ -227,13 +228,16 @@ test('the files of a form reach the server under the ids that the form has kept'
   await rest(page);
   await save();
 
+  // The phone hears of it only after it has sent its own.
+  const plan = { id: 'others', name: 'plan.pdf', originalFileName: 'plan.pdf', url: 'plan.pdf', status: 'UPLOADED' };
+  await colleague.change('/form-instances', form, { path: '/data/photos', value: [plan] });
   await setFlightMode(page, false);
   await expect.poll(arrived, PATIENCE).toHaveLength(4);
   const kept = async () => {
-    const photos = (await colleague.read(instanceId('concrete-pour', 3))).data.photos as (string | { id: string })[];
+    const photos = (await colleague.read(form)).data.photos as (string | { id: string })[];
     return photos?.map((photo) => (typeof photo === 'string' ? photo : photo.id)).sort();
   };
-  await expect.poll(kept, PATIENCE).toEqual(await arrived());
+  await expect.poll(kept, PATIENCE).toEqual([...(await arrived()), plan.id]);
   await expect.poll(() => files.locator('img').count()).toBe(3);
 
   const picture = page.getByRole('img', { name: 'act.png' });
@@ -247,7 +251,7 @@ test('the files of a form reach the server under the ids that the form has kept'
   await rest(page);
   await tap(page.getByText('Delete', { exact: true }));
   await save();
-  await expect.poll(kept, PATIENCE).toHaveLength(3);
+  await expect.poll(kept, PATIENCE).toHaveLength(4);
 });
 
 test('the camera page takes a photo, and leaves the camera free', async () => {

@@ -5,8 +5,8 @@ import type { CommandType } from '~/vocabulary/CommandType';
 export interface PatchData {
   ids: string[];
   patch: PatchOperation[];
-  /** What the `SharedLists` in the patch were before. Commands that an older version of the app has stored lack it. */
-  formerLists?: Readonly<Record<string, readonly string[]>>;
+  /** What the `SharedLists` in the patch were before, by their paths. Commands that an older version of the app has stored lack it. */
+  formerLists?: Readonly<Record<string, readonly unknown[]>>;
 }
 
 /** One change of the user that waits for the server, as it is stored. */

@@ -7,7 +7,6 @@ import type { BaseApiService } from '~/server/rest/BaseApiService';
 import { createPatch, type PatchOperation } from '~/server/rest/createPatch';
 import { HttpRequest } from '~/server/rest/HttpRequest';
 import { CommandType } from '~/vocabulary/CommandType';
-import { ObjectType } from '~/vocabulary/ObjectType';
 import type { PatchData } from './CommandDto';
 import { isPosition, sendPatch } from '../rest/sendPatch';
 import type { CommandQueue, ReadUpdates } from './CommandQueue';
@@ -70,7 +69,7 @@ export class CommandQueueWriteStrategy implements WriteStrategy {
 
   async update(before: PlainItem, after: PlainItem): Promise<PlainItem> {
     const patch = createPatch(before, after);
-    const formerLists = this.context === ObjectType.TASK && SharedLists.pick(before, patch);
+    const formerLists = SharedLists.pick(before, patch);
     const data: PatchData = { ids: [after.id], patch, ...(formerLists && { formerLists }) };
     await this.push(CommandType.UPDATE, after.id, data);
     return after;

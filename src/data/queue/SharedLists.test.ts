@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
 import { localStore } from '~/kernel/storage/localStore';
 import { BaseApiService } from '~/server/rest/BaseApiService';
+import { createPatch } from '~/server/rest/createPatch';
 import type { PlainItem } from '../core/entity/PlainItem';
 import { RecordingRestService } from '../rest/RecordingRestService.testing';
 import { applyPatch } from './applyPatch';
@@ -10,6 +11,7 @@ import { BrowserCommands } from './BrowserCommands';
 import { CommandQueue } from './CommandQueue';
 import { CommandQueueWriteStrategy } from './CommandQueueWriteStrategy';
 import { LsQueueRepository } from './LsQueueRepository';
+import { SharedLists } from './SharedLists';
 
 const KEY = 'shared-lists-test';
 
@@ -73,4 +75,24 @@ test('an observer whose change the server has refused goes with the next change'
   await phone.set(['a', 'b', 'c']);
   await vi.waitUntil(async () => !(await phone.queue.size()));
   expect(phone.getStored()).toEqual(['a', 'd', 'b', 'c']);
+});
+
+const [x, y] = [
+  { id: 'x', originalFileName: '' },
+  { id: 'y', originalFileName: '' },
+];
+
+test.each<[string, former: unknown, own: unknown, latest: unknown, expected: unknown]>([
+  ['the first photo, which the phone knows only by its id', undefined, ['new'], [x], [x, 'new']],
+  ['a photo removed', [x, y], [y], [x, y, 'new'], [y, 'new']],
+  ['all photos removed', [x], undefined, [x, y], [y]],
+  ['a choice', ['one'], ['two'], ['one', 'three'], ['two']],
+  ['a text', 'old', 'new', 'other', 'new'],
+])("a form gets from a phone %s, beside a colleague's photos", (_, former, own, latest, expected) => {
+  const toItem = (value: unknown): PlainItem => ({ id: 'i', data: { common: { value } } });
+  const [before, stored] = [toItem(former), toItem(latest)];
+  const patch = createPatch(before, toItem(own));
+  const formerLists = SharedLists.pick(before, patch);
+  const sent = SharedLists.merge(patch, stored, [{ ids: ['i'], patch, formerLists }]);
+  expect(applyPatch(stored, sent)).toEqual(toItem(expected));
 });

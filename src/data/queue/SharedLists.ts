@@ -1,25 +1,41 @@
 import { mergeIds } from '~/kernel/values/mergeIds';
+import { mergeRecords } from '~/kernel/values/objects/mergeRecords';
 import type { PatchOperation } from '~/server/rest/createPatch';
 import type { PlainItem } from '../core/entity/PlainItem';
+import { readPath } from '../core/UnconfirmedWrites';
+import { readPointer } from './applyPatch';
 import type { PatchData } from './CommandDto';
 
 type Lists = NonNullable<PatchData['formerLists']>;
 
-/** `assignUsers` is missing because its order has a meaning. */
-const FIELDS = ['mailingList', 'categoryIds'];
+/** Of a task. `assignUsers` is missing because its order has a meaning. */
+const ID_LISTS = ['/mailingList', '/categoryIds'];
+/** What people have filled in: among others, photos. */
+const FORM = '/data/';
 
-const toIds = (value: unknown) => (Array.isArray(value) ? (value as string[]) : []);
-const changes = (patch: readonly PatchOperation[], field: string) => patch.findLast(({ path }) => path === `/${field}`);
+const isList = (value: unknown) => Array.isArray(value ?? []);
+const toIds = (value: unknown) => (value ?? []) as string[];
+const findLast = (patch: readonly PatchOperation[], wanted: string) => patch.findLast(({ path }) => path === wanted);
+
+/** Returns undefined for a list that the user's change replaces whole. */
+const mergeLists = (path: string, former: readonly unknown[], latest: unknown, own: unknown) =>
+  ID_LISTS.includes(path)
+    ? mergeIds(toIds(former), toIds(latest), toIds(own))
+    : mergeRecords(former, latest ?? [], own ?? []);
 
 /**
- * Lists of a task that several people add to. A phone may send its change days later, when the whole list would erase what colleagues
- * have added meanwhile.
+ * Lists of a task and of a form that several people add to. A phone may send its change days later, when the whole list would erase what
+ * colleagues have added meanwhile.
  */
 export const SharedLists = {
-  /** Those that the patch changes, as they are in the item. */
+  /** Those that the patch changes, as they are in the item. Only the server's list may tell whether one in a form holds files. */
   pick(item: PlainItem, patch: readonly PatchOperation[]): Lists | undefined {
-    const fields = FIELDS.filter((field) => changes(patch, field));
-    return fields.length ? Object.fromEntries(fields.map((field) => [field, toIds(item[field])])) : undefined;
+    const lists = patch.flatMap(({ path, value }) => {
+      const former = readPath(item, readPointer(path));
+      const isShared = (ID_LISTS.includes(path) || path.startsWith(FORM)) && isList(former) && isList(value);
+      return isShared ? [[path, former ?? []]] : [];
+    });
+    return lists.length ? (Object.fromEntries(lists) as Lists) : undefined;
   },
 
   /**
@@ -27,13 +43,12 @@ export const SharedLists = {
    * them all, so the user's change begins with the oldest.
    */
   merge(patch: PatchOperation[], stored: PlainItem, updates: readonly PatchData[]): PatchOperation[] {
-    return FIELDS.reduce((merged, field) => {
-      const last = changes(merged, field);
-      const former = updates.find((update) => changes(update.patch, field))?.formerLists?.[field];
-      if (!last || !former) return merged;
-      const value = mergeIds(former, toIds(stored[field]), toIds(last.value));
-      const op = stored[field] ? 'replace' : 'add';
-      return [...merged.filter(({ path }) => path !== last.path), { op, path: last.path, value }];
+    const paths = new Set(updates.flatMap(({ formerLists = {} }) => Object.keys(formerLists)));
+    return [...paths].reduce((merged, path) => {
+      const last = findLast(merged, path);
+      const former = updates.find((update) => findLast(update.patch, path))?.formerLists?.[path];
+      const value = last && former && mergeLists(path, former, readPath(stored, readPointer(path)), last.value);
+      return value ? [...merged.filter((other) => other.path !== path), { op: 'add', path, value }] : merged;
     }, patch);
   },
 };
