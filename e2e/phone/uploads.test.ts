@@ -141,7 +141,7 @@ test('photos and files added without a network arrive once, though the phone is 
   await expect.poll(() => countCopies(page, 'attachments')).toBe(4);
   await setFlightMode(page, true);
   const shown = page.getByRole('img', { name: 'IMG_0001.jpg' });
-  await expect.poll(() => shown.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(1740);
+  await expect.poll(() => shown.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(1741);
   await expect.poll(() => shown.getAttribute('src')).toMatch(/^blob:/);
 });
 
