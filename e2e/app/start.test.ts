@@ -55,5 +55,5 @@ test('an update of the server while the app is open: the next screen offers the 
   });
   await goTo(page, '#/schedule');
   await page.getByText('Emergency lighting, car park', { exact: true }).waitFor();
-  expect(questions).toEqual(['There is a new version of the app. Load it now?']);
+  expect(questions).toEqual(['There is a new version of the app. Load it now? Unsaved changes will be lost.']);
 });

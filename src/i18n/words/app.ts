@@ -19,7 +19,10 @@ export const app: Words = {
     'Вышла новая версия Тарнелл.<br>Для корректной работы <a href="%s" target="_system" rel="noopener noreferrer">обновите приложение</a>. Ваша команда Тарнелл.',
     'New version of Tarnell is released.<br>Please <a href="%s" target="_system" rel="noopener noreferrer">update your application</a> for proper operation. Your Tarnell team.',
   ],
-  'new-version': ['Вышла новая версия приложения. Загрузить её?', 'There is a new version of the app. Load it now?'],
+  'new-version': [
+    'Вышла новая версия приложения. Загрузить её? Несохранённые изменения будут потеряны.',
+    'There is a new version of the app. Load it now? Unsaved changes will be lost.',
+  ],
   'need-update': [
     'Эта версия Тарнелл устарела. Обновите приложение, чтобы продолжить работу.',
     'This version of Tarnell is out of date. Update the app to go on working.',

@@ -44,6 +44,10 @@ test('whoever refuses is asked again on another page only, and a version that wa
   await version.follow();
   expect(asked).toHaveLength(2);
   asked[1]!();
+  // The browser has asked about unsent photos, and the user has stayed.
+  location.hash = '#/third';
+  await version.follow();
+  expect(asked).toHaveLength(3);
   expect([reloads, await start().follow()]).toEqual([1, false]);
-  expect(asked).toHaveLength(2);
+  expect(asked).toHaveLength(3);
 });

@@ -25,6 +25,8 @@ export class NewVersionClass {
   private offer = Promise.resolve(false);
   /** The user is asked once at each address: the download of a screen is repeated until it succeeds. */
   private askedAt: string | undefined;
+  /** Read at the start: a reload may also be called off, when the browser asks about unsent photos. */
+  private readonly loaded = sessionStore(LOADED);
 
   constructor(
     private readonly read = readPage,
@@ -54,7 +56,7 @@ export class NewVersionClass {
       const running = scriptsOf(document);
       const script = scriptsOf(page).find((each) => !running.includes(each));
       // If loading it has not helped, the new version is incomplete.
-      if (!script || sessionStore(LOADED) === script) return false;
+      if (!script || this.loaded === script) return false;
       this.askedAt = location.hash;
       this.ask(() => {
         sessionStore(LOADED, script);
