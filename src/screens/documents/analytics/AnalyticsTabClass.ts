@@ -1,4 +1,6 @@
+import { followEvents } from '~/kernel/base/followEvents';
 import type { Release } from '~/kernel/base/Release';
+import { whileShown } from '~/kernel/base/whileShown';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { showLostConnection } from '~/server/rest/failures/showLostConnection';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
@@ -6,6 +8,7 @@ import type { Elements } from '~/page-framework/dom/dom';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import type { SectionTab } from '~/page-framework/project/ProjectSectionPageClass';
 import type { TreeItem } from '~/page-framework/project/TreeItem';
+import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { AnalyticsScreenViewModel } from './AnalyticsScreenViewModel';
 
 interface TabParams {
@@ -19,6 +22,9 @@ export class AnalyticsTabClass implements SectionTab {
   private readonly places = latestOnly();
   private onLoaded?: TabParams['onLoaded'];
   private endScreen?: Release;
+  private readonly subscriptions = whileShown(() => [
+    followEvents([ProjectEntriesEvents.onProjectUpdated], () => this.readPlace()),
+  ]);
 
   init({ onLoaded }: TabParams): void {
     this.onLoaded = onLoaded;
@@ -34,16 +40,23 @@ export class AnalyticsTabClass implements SectionTab {
   }
 
   onShow(): void {
+    this.subscriptions.onShow();
     this.viewModel.onShow();
   }
 
   onHide(): void {
+    this.subscriptions.onHide();
     this.places.drop();
     this.viewModel.onHide();
   }
 
   async updateList(): Promise<void> {
     this.viewModel.updateDashboards();
+    await this.readPlace();
+  }
+
+  /** The header shows its name. */
+  private async readPlace(): Promise<void> {
     const isNewest = this.places.next();
     try {
       await awaitStartContexts();

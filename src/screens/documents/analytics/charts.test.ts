@@ -1,7 +1,12 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { Broadcast } from '~/kernel/base/Broadcast';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
+import { startDataSide } from '~/kernel/ports/startDataSide';
 import { ApplicationState } from '~/access/ApplicationState';
+import { project, setPlaces } from '~/page-framework/project/testPlaces.testing';
+import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { AnalyticsScreenViewModel } from './AnalyticsScreenViewModel';
+import { AnalyticsTabClass } from './AnalyticsTabClass';
 import { ChartService } from './ChartService';
 import { ChartToken } from './ChartToken';
 import type { Dashboard } from './Dashboard';
@@ -85,4 +90,22 @@ test('closing the panel clears the search', () => {
   viewModel.onSearchChange('issues');
   viewModel.onHide();
   expect([viewModel.isSelectorOpen, viewModel.searchValue]).toEqual([false, '']);
+});
+
+test('the page follows the name of its project', async () => {
+  onTestFinished(startDataSide.fill(async () => {}));
+  const places = [project('tower')];
+  setPlaces({}, places);
+  vi.spyOn(ApplicationState, 'getCurrentParentId').mockReturnValue('tower');
+  const tab = new AnalyticsTabClass();
+  let shownName: string | undefined;
+  tab.init({ onLoaded: (place) => (shownName = place?.name) });
+  tab.onShow();
+  onTestFinished(() => tab.onHide());
+  await tab.updateList();
+  expect(shownName).toBe('tower');
+
+  places[0] = project('tower', undefined, { name: 'North tower' });
+  Broadcast.trig(ProjectEntriesEvents.onProjectUpdated, { id: 'tower' });
+  await expect.poll(() => shownName).toBe('North tower');
 });
