@@ -1,7 +1,7 @@
 import { makeObservable, observable, reaction, runInAction } from 'mobx';
 import type { SyncBarKind, SyncProgressChecker } from '~/data/sync/SyncProgressChecker';
 import { StatusBarWrapper } from '~/kernel/device/StatusBarWrapper';
-import { PRIMARY_COLOR_HUES } from '../theme/colors/PRIMARY_COLOR_HUES';
+import { AppColors } from '../theme/colors/AppColors';
 import { syncBarParams } from './syncBarParams';
 
 /** A bar that changed in place would be overlooked. */
@@ -30,6 +30,6 @@ export class SyncBarPresenter {
     show(undefined);
     if (kind) this.timer = setTimeout(() => show(kind), GAP_MS);
     document.body.classList.toggle('show-header-sync', Boolean(kind));
-    this.statusBar.setColorByHexString(kind ? syncBarParams[kind].color : PRIMARY_COLOR_HUES[500]);
+    this.statusBar.setColorByHexString(kind ? syncBarParams[kind].color : AppColors.STATUS_BAR);
   }
 }

@@ -13,4 +13,6 @@ export const AppColors = {
   LIGHT_GRAY: GREY_COLOR_HUES[300],
   LIGHT_BACKGROUND: GREY_COLOR_HUES[50],
   CONTRAST_COLOR: COMMON_COLOR.WHITE,
+  /** The phone's own status bar, while no bar of the app lies below it. */
+  STATUS_BAR: '#606472',
 } as const;
