@@ -43,16 +43,14 @@ test.each([
 });
 
 test.each([
-  ['ru', 'ru', 'план'],
-  ['de', 'en', 'plan'],
-  ['he', 'he', 'plan'],
-])('a browser set to %s begins with %s', (browserLanguage, language, text) => {
+  ['ru', 'ru', 'план', 'ru'],
+  ['de', 'en', 'plan', 'en'],
+  ['he', 'he', 'plan', 'en'],
+])('a browser set to %s begins with %s', (browserLanguage, language, text, textLanguage) => {
+  document.documentElement.lang = browserLanguage;
   const { service } = start(browserLanguage);
-  expect([service.getCurrLang(), service.getDefaultLang(), service.getTranslate('part')]).toEqual([
-    language,
-    language,
-    text,
-  ]);
+  expect([service.getCurrLang(), service.getDefaultLang()]).toEqual([language, language]);
+  expect([service.getTranslate('part'), document.documentElement.lang]).toEqual([text, textLanguage]);
 });
 
 test('a change of language changes the texts, the page and then tells the listeners', () => {

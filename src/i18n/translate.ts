@@ -87,7 +87,6 @@ export class TranslateClass {
     document.body.classList.remove(`kv-lang-${this.language}`);
     this.language = language;
     document.body.classList.add(`kv-lang-${language}`);
-    document.documentElement.lang = language;
     this.setDefined();
     this.bus.trig(TranslateEvents.onLangSet, language);
   }
@@ -114,13 +113,15 @@ export class TranslateClass {
 
   private rebuild(): void {
     for (const marker of Object.keys(this.live)) delete this.live[marker];
-    Object.assign(this.live, this.ownWords(), this.substitutes);
+    const language = this.getTextLanguage();
+    Object.assign(this.live, this.build(language), this.substitutes);
+    // Screen readers and the browser's translator go by it.
+    document.documentElement.lang = language;
   }
 
-  private ownWords(): FlatWords {
-    const words = this.build(this.language);
-    const isEmpty = !Object.keys(words).length;
-    return isEmpty && this.slots.has(FALLBACK_LANGUAGE) ? this.build(FALLBACK_LANGUAGE) : words;
+  private getTextLanguage(): string {
+    const isEmpty = !Object.keys(this.build(this.language)).length;
+    return isEmpty && this.slots.has(FALLBACK_LANGUAGE) ? FALLBACK_LANGUAGE : this.language;
   }
 
   private build(language: string): FlatWords {
