@@ -39,7 +39,11 @@ function start(isRevisionCorrect = true, hasUnsentWork = false, ownerOfData?: st
     id = user;
     bus.trig(NavigationEvents.onChanged, { prevId: null, nextId: 'login' });
   };
-  return { calverin, bus, heard, purges, logIn, getOwner: () => owner };
+  const restart = (user: string) => {
+    id = user;
+    calverin.announceLogin(true);
+  };
+  return { calverin, bus, heard, purges, logIn, restart, getOwner: () => owner };
 }
 
 test('answers that say together that the session is over end it once', () => {
@@ -80,6 +84,20 @@ test('a phone whose user was forgotten without a logout is purged for the next o
   expect([purges.length, heard]).toEqual([1, []]);
   purges[0]!(false, 0);
   expect([getOwner(), heard]).toEqual(['boris', ['onLogin boris']]);
+});
+
+test('a phone that was killed purges at its start only what had begun to go, not the data of whoever came last', () => {
+  const killed = start(true, false, 'boris');
+  // Local storage has gone back to the user before him.
+  killed.restart('anna');
+  expect([killed.purges.length, killed.heard]).toEqual([0, ['onLogout null']]);
+  killed.logIn('boris');
+  expect([killed.purges.length, killed.heard.at(-1)]).toEqual([0, 'onLogin boris']);
+
+  start(true, false, 'anna').logIn('boris');
+  const next = start(true, false, 'anna');
+  next.restart('boris');
+  expect([next.purges.length, next.heard]).toEqual([1, []]);
 });
 
 test('nobody works on with data of another user that could not be removed', () => {
