@@ -54,7 +54,10 @@ beforeEach(() => {
       { id: 'b', name: 'Basement', parent_id: 'h' },
       { id: 'a', name: 'Attic "old"', parent_id: 'h' },
     ],
-    units: [{ id: 1, name: 'kg' }],
+    units: [
+      { id: 1, name: 'kg' },
+      { id: 2, name: 'gram', parent_id: 1 },
+    ],
   };
   vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.spyOn(OnlineCheck, 'isOnline').mockImplementation(() => !isOffline);
@@ -105,6 +108,11 @@ test('a phone answers from its copy as the content store would', async () => {
   expect(namesIn(await level('h', { pagination: { offset: 1, limit: 5 } }))).toEqual(['Attic "old"']);
   expect(namesIn(await query.getDictionaryValuesByType('places', { search: ' ATT ' }))).toEqual(['Attic "old"']);
   expect(await query.getDictionaryValueById('units', 1)).toEqual({ id: 1, name: 'kg' });
+  // Forms may have stored the ids as text.
+  expect(await query.getDictionaryValueById('units', '1')).toEqual({ id: 1, name: 'kg' });
+  expect(namesIn(await query.getDictionaryValuesByIds('units', ['1', '3']))).toEqual(['kg']);
+  expect(namesIn(await query.getDictionaryValuesByType('units', { parentId: '1' }))).toEqual(['gram']);
+  expect(namesIn(await query.getDictionaryValuesByType('units', { parentId: null }))).toEqual(['kg']);
   expect(namesIn(await query.getDictionariesByIds(['places', 'gone']))).toEqual(['Places']);
 });
 

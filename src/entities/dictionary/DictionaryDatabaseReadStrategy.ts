@@ -14,6 +14,9 @@ const SEARCH_FIELDS = ['name'];
 
 const texts = new Intl.Collator();
 
+/** Forms may have stored as text what the dictionary numbers. */
+const toText = (id?: string | number | null) => (id == null ? null : String(id));
+
 function compareValues(a: unknown, b: unknown): number {
   if (a == null || b == null) return Number(a != null) - Number(b != null);
   return typeof a === 'string' && typeof b === 'string' ? texts.compare(a, b) : Number(a) - Number(b);
@@ -46,7 +49,7 @@ export class DictionaryDatabaseReadStrategy implements DictionaryReadStrategy {
     const matches = ObjectSearch.createFieldDataChecker(search ?? '');
     const values = (await this.getValues(dictionaryType)).filter(
       (value) =>
-        (parentId === undefined || (value.parent_id ?? null) === parentId) &&
+        (parentId === undefined || toText(value.parent_id) === toText(parentId)) &&
         ObjectSearch.searchInObjectFieldsData(value, SEARCH_FIELDS, matches),
     );
     const { offset = 0, limit = 0 } = pagination;
@@ -57,11 +60,12 @@ export class DictionaryDatabaseReadStrategy implements DictionaryReadStrategy {
     dictionaryType: string,
     ids: readonly (string | number)[],
   ): Promise<DictionaryValue[]> {
-    return (await this.getValues(dictionaryType)).filter(({ id }) => ids.includes(id));
+    const wanted = new Set(ids.map(toText));
+    return (await this.getValues(dictionaryType)).filter(({ id }) => wanted.has(toText(id)));
   }
 
   async getDictionaryValueById(dictionaryType: string, id: string | number): Promise<DictionaryValue | undefined> {
-    return (await this.getValues(dictionaryType)).find((value) => value.id === id);
+    return (await this.getValues(dictionaryType)).find((value) => toText(value.id) === toText(id));
   }
 
   private async getValues(dictionaryType: string): Promise<readonly DictionaryValue[]> {
