@@ -318,17 +318,20 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
   private async removeReplacedEvents(): Promise<void> {
     const booked = new Map(this.bookedIds);
     if (!booked.size) return;
-    const requests = await getRequests()
-      .query()
-      .getWhereInspectionRequestList({ id: [...booked.keys()] });
-    const replaced = requests.filter(({ id, calendarEventId }) => {
+    const isReplaced = ({ id, calendarEventId }: InspectionRequest) => {
       const eventId = booked.get(id);
       // Booked anew while the requests were read, it may not be in them yet.
-      return calendarEventId && calendarEventId !== eventId && eventId === this.bookedIds.get(id);
-    });
-    if (!replaced.length) return;
-    for (const { id } of replaced) this.bookedIds.delete(id);
-    await getEvents().removeCalendarEvents(replaced.map(({ id }) => booked.get(id)!));
+      return Boolean(calendarEventId && calendarEventId !== eventId && eventId === this.bookedIds.get(id));
+    };
+    const query = getRequests().query();
+    const requests = await query.getWhereInspectionRequestList({ id: [...booked.keys()] });
+    for (const { id } of requests.filter(isReplaced)) {
+      // What a colleague wrote before the own booking may reach a phone's copy after it, and would free the time that counts.
+      const latest = await query.readAgain(id);
+      if (!latest || !isReplaced(latest)) continue;
+      this.bookedIds.delete(id);
+      await getEvents().removeCalendarEvents([booked.get(id)!]);
+    }
   }
 
   /** For an earlier try that had a time. */

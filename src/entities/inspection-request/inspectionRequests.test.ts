@@ -21,8 +21,10 @@ import { CalendarEventContextClass } from '../calendar-event/CalendarEventContex
 import { FormInstanceContextClass } from '../form-instance/FormInstanceContextClass';
 import { HookContextClass } from '../hook/HookContextClass';
 import { InspectionRequestTypeContextClass } from '../inspection-request-type/InspectionRequestTypeContextClass';
+import { InspectionRequest } from './InspectionRequest';
 import { InspectionRequestAggregateRepository } from './InspectionRequestAggregateRepository';
 import { InspectionRequestContextClass } from './InspectionRequestContextClass';
+import { InspectionRequestQuery } from './InspectionRequestQuery';
 
 const USER = { id: 'ann', email: 'ann@site.example', accessToken: 'x.e30.y' };
 const [FORMS, EVENTS, REQUESTS] = ['/form-instances', '/calendar-events', '/inspection-schedule-requests'] as const;
@@ -245,6 +247,9 @@ test('two people who set the time of one request leave one event, whoever comes 
   stored[REQUESTS]!.set('r', untimed);
   await repository.update(former, timed);
   const [own] = read(EVENTS);
+  // A phone's copy still has what the colleague wrote before.
+  const late = Object.assign(new InspectionRequest(), { id: 'r', calendarEventId: 'earlier' });
+  vi.spyOn(InspectionRequestQuery.prototype, 'getWhereInspectionRequestList').mockResolvedValueOnce([late]);
   Broadcast.trig(InspectionRequestEvents.onUpdated, { id: 'r' });
   await new Promise((resolve) => setTimeout(resolve, 400));
   expect(read(EVENTS)).toEqual([own]);
