@@ -4,6 +4,7 @@ import { page, userEvent } from 'vitest/browser';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { notify } from '~/kernel/ports/notify';
 import { speakInTests } from '~/i18n/speakInTests.testing';
+import { hookEvaluator } from '~/data/hooks/HookEvaluator';
 import { DateText } from '~/components/pickers/DateText';
 import { renderRoot } from '~/components/root/renderRoot';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
@@ -121,6 +122,13 @@ test.each<[string, unknown, isShown: boolean]>([
 ])('a form with %s shows what it can, or says that it cannot', async (_, scheme, isShown) => {
   draw(scheme as FormScheme);
   await expect.element(isShown ? field('Good') : page.getByText('The form cannot be shown')).toBeVisible();
+});
+
+test('a form opens even if the engine that checks its patterns cannot be loaded', async () => {
+  const start = vi.spyOn(hookEvaluator, 'start').mockRejectedValueOnce(new Error('no engine'));
+  onTestFinished(() => start.mockRestore());
+  draw(NAMES);
+  await expect.element(field('Name')).toBeVisible();
 });
 
 test('another scheme leaves the caret, the text and the messages', async () => {

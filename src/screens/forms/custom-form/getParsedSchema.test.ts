@@ -56,6 +56,11 @@ test.each<[string, SchemeField, schema?: object, ui?: object]>([
   expect(parsedUiSchema).toEqual(ui ? { field: ui } : {});
 });
 
+test('what is required can be filled in', () => {
+  const properties = { a: { type: 'text' }, b: { $ref: '#' }, c: null, d: { type: 'text', $ref: '#' } } as never;
+  expect(parse({ properties, required: ['a', 'b', 'c', 'd'] }).parsedSchema.required).toEqual(['a', 'd']);
+});
+
 test.each([
   [['b'], ['b', '*']],
   [

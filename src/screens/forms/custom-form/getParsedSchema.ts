@@ -28,6 +28,14 @@ function getOrder({ order, properties = {} }: FormScheme): string[] | undefined 
 /** What the renderer would look for elsewhere, and fail. */
 const REFERENCE = '$ref';
 
+/** Whether an entry is a field. One that is only a reference is never drawn, so nobody could fill it in. */
+const isField = (entry: unknown): boolean => isPlainObject(entry) && (!(REFERENCE in entry) || Boolean(entry.type));
+
+function getRequired({ required, properties = {} }: FormScheme): FormScheme['required'] {
+  if (!Array.isArray(required)) return required;
+  return required.filter((key) => !Object.hasOwn(properties, key) || isField(properties[key]));
+}
+
 /** Leaves out the keywords without a value, which the validator would take for wrong ones, and options that are none. */
 const onlyGiven = (schema: Readonly<Record<string, unknown>>): RJSFSchema =>
   Object.fromEntries(
@@ -117,11 +125,11 @@ export function getParsedSchema(scheme: FormScheme, types: FieldTypes, depth = 0
     });
   }
 
-  const { title, required, dependencies } = scheme;
+  const { title, dependencies } = scheme;
   const parsedSchema = onlyGiven({
     type: 'object',
     title: depth ? title : undefined,
-    required,
+    required: getRequired(scheme),
     dependencies,
     depth,
     properties,
