@@ -18,6 +18,16 @@ const chart = (page: Page) => page.frameLocator(`${PAGE} iframe`);
 const panel = (page: Page) => page.locator(PAGE).getByRole('dialog');
 const press = (page: Page, button: 'dashboard' | 'reload') => tap(page.locator(`${PAGE} .menu-analytic-${button}`));
 
+/** What a hostile chart server could try from inside its frame. */
+function replaceApp(): string {
+  try {
+    top!.location.href = 'about:blank';
+    return 'replaced';
+  } catch {
+    return 'refused';
+  }
+}
+
 /** Waits for the chart of the states, with the numbers that the server has for the project. */
 async function expectStates(page: Page, space: Space, { id }: { id: string }): Promise<void> {
   const admin = await connect(space.url, 'admin');
@@ -41,6 +51,7 @@ test("the charts of a project: picked, searched, for another project, and throug
   const { page, space } = await openApp({ as: 'admin', at: chartsOf(projects.riverside), width: 1440, clock: true });
   await expectStates(page, space, projects.riverside);
   await expect.poll(() => chart(page).locator('.sidemenu').isVisible()).toBe(false);
+  expect(await chart(page).locator('body').evaluate(replaceApp)).toBe('refused');
 
   await rest(page);
   await press(page, 'dashboard');

@@ -15,6 +15,10 @@ interface Props extends WithTranslate {
   viewModel: AnalyticsScreenViewModel;
 }
 
+/** All that charts need. A page in the frame must not put another one in the app's place. */
+const SANDBOX =
+  'allow-scripts allow-same-origin allow-forms allow-popups allow-popups-to-escape-sandbox allow-downloads';
+
 const logger = makeLogger('analytics-screen');
 
 /** The document of a chart server on another origin cannot be reached. Its navigation then stays visible. */
@@ -40,6 +44,7 @@ export const AnalyticsScreen = withTranslate(
               key={reloads}
               src={chartUrl}
               title={translate('project.analytics.t')}
+              sandbox={SANDBOX}
               onLoad={hideNavigation}
               sx={{ display: 'block', width: '100%', height: '100%', border: 0 }}
             />
