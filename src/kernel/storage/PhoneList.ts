@@ -10,6 +10,8 @@ export interface EarlierList<Item> {
 }
 
 const PART = '.part';
+const READ_ATTEMPTS = 3;
+const READ_PAUSE_MS = 300;
 
 const logger = makeLogger('phone-list');
 
@@ -17,6 +19,19 @@ async function awaitFiles(): Promise<PhoneFiles | undefined> {
   if (!globalThis.phoneBridge) return undefined;
   await AwaitDeviceStart();
   return globalThis.phoneBridge.files;
+}
+
+const isMissing = (failure: { code?: number }) => failure.code === FileCodes.NOT_FOUND_ERR;
+
+/** The next save replaces a list that could not be read, so one failure of the phone is not enough to give it up. */
+async function readText(files: PhoneFiles, file: string, attempt = 1): Promise<string> {
+  try {
+    return await files.readText(file);
+  } catch (failure) {
+    if (attempt === READ_ATTEMPTS || isMissing(failure as { code?: number })) throw failure;
+  }
+  await new Promise((resolve) => setTimeout(resolve, READ_PAUSE_MS));
+  return readText(files, file, attempt + 1);
 }
 
 /**
@@ -75,10 +90,10 @@ export class PhoneList<Item> {
   private async readFile(): Promise<readonly Item[] | undefined> {
     const files = await this.getFiles();
     if (!files) return undefined;
-    const parse = async (file: string) => JSON.parse(await files.readText(file)) as readonly Item[];
+    const parse = async (file: string) => JSON.parse(await readText(files, file)) as readonly Item[];
     const address = `${files.dataFolder}${this.name}.text`;
     return parse(address).catch((failure: { code?: number }) => {
-      if (failure.code !== FileCodes.NOT_FOUND_ERR) throw failure;
+      if (!isMissing(failure)) throw failure;
       // Some phones remove the old file before they move the new one into its place.
       return parse(address + PART).catch(() => undefined);
     });
