@@ -48,6 +48,7 @@ import { RIGHTS_EVENTS } from '~/vocabulary/events/RIGHTS_EVENTS';
 import { type UploadCopy, UploaderEvents } from '~/vocabulary/events/UploaderEvents';
 import { UserEntriesEvents } from '~/vocabulary/events/entities/UserEntriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import type { IdMap } from '~/vocabulary/payloads';
 import { PolicyType } from '~/vocabulary/PolicyType';
 import { takePhoto } from '../camera/takePhoto';
 import { insertTasks, sortAttachments } from './arrangeAttachments';
@@ -191,11 +192,13 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
 
   protected override subscribe(): Release[] {
     const { onAdded, onPreprocessDone, onRemoved, onUploadStart, onProgress, onFailUpload } = UploaderEvents;
+    const areConcerned = (ids: Readonly<IdMap>) => Object.keys(ids).some((id) => this.isConcernedBy({ id }));
     const changes = [
       ...[AppStoreModEvents.onModeSet, ...RIGHTS_EVENTS],
       onlyIf([AttachmentEvents.onCreated, AttachmentEvents.onUpdated], (file) => this.isConcernedBy(file)),
-      onlyIf(AttachmentEvents.onDeleted, (ids) => Object.keys(ids).some((id) => this.isConcernedBy({ id }))),
+      onlyIf(AttachmentEvents.onDeleted, areConcerned),
       onlyIf(ProjectTaskEvents.onUpdated, (task) => Boolean(this.project) && this.isConcernedBy(task)),
+      onlyIf(ProjectTaskEvents.onDeleted, (ids) => Boolean(this.project) && areConcerned(ids)),
       onlyIf([onAdded, onPreprocessDone, onRemoved], ({ entryId }) => entryId === this.task?.id),
       onlyIf(OnlineCheckEvents.online, () => this.hasFailed()),
     ];

@@ -75,6 +75,7 @@ const TOWER = '/tower:PROJECT';
 test.each<[string, () => void, number]>([
   ['a file of the list', () => Broadcast.trig(AttachmentEvents.onUpdated, { id: 'wall' }), 1],
   ['a task of the list', () => Broadcast.trig(ProjectTaskEvents.onUpdated, { id: 'crack' }), 1],
+  ['a task that goes', () => Broadcast.trig(ProjectTaskEvents.onDeleted, { crack: true }), 1],
   ['a file that goes', () => Broadcast.trig(AttachmentEvents.onDeleted, { wall: true }), 1],
   ['a new file', () => Broadcast.trig(AttachmentEvents.onCreated, { id: 'b', ancestry: `${TOWER}/x:TASK` }), 1],
   ['a file elsewhere', () => Broadcast.trig(AttachmentEvents.onCreated, { id: 'b', ancestry: '/bridge:PROJECT' }), 0],
