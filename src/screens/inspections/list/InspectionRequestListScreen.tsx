@@ -160,7 +160,7 @@ export const InspectionRequestListScreen = ({ presenter }: Props) => (
       mx: 'auto',
       px: { xs: 2, md: 3 },
       py: 2,
-      pb: { xs: `${NAVIGATION_HEIGHT + 16}px`, md: 2 },
+      pb: { xs: `calc(${NAVIGATION_HEIGHT + 16}px + env(safe-area-inset-bottom))`, md: 2 },
     }}
   >
     <OpeningBar presenter={presenter} />
