@@ -120,6 +120,21 @@ export class Space {
   }
 }
 
+/**
+ * The app's animations begin at `performance.now()`. Journeys move that ahead, and `page.clock` goes on counting over a reload, but the
+ * browser's own timeline does neither: what should slide away would stay until it has caught up.
+ */
+function startAnimationsAtOnce(): void {
+  const native = Object.getOwnPropertyDescriptor(Animation.prototype, 'startTime')!;
+  Object.defineProperty(Animation.prototype, 'startTime', {
+    ...native,
+    set(this: Animation, time: number | null) {
+      const now = document.timeline.currentTime as number | null;
+      native.set!.call(this, time === null || now === null ? time : Math.min(time, now));
+    },
+  });
+}
+
 /** Opens the app for one more user, who shares nothing with the others but the server. */
 export async function openApp({
   space = new Space(),
@@ -148,6 +163,7 @@ export async function openApp({
     bypassCSP,
   });
   if (clock !== undefined) await context.clock.install(clock === true ? {} : { time: clock });
+  await context.addInitScript(startAnimationsAtOnce);
   const page = await context.newPage();
   // Cheaper than `storageState`, which opens a further page. Only for the first load: a reload finds what the app left.
   const seeding = await page.addInitScript((seed) => {
