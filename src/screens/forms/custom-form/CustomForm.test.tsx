@@ -122,6 +122,8 @@ test.each<[string, unknown, isShown: boolean]>([
 ])('a form with %s shows what it can, or says that it cannot', async (_, scheme, isShown) => {
   draw(scheme as FormScheme);
   await expect.element(isShown ? field('Good') : page.getByText('The form cannot be shown')).toBeVisible();
+  show(NAMES);
+  await expect.element(field('Name')).toBeVisible();
 });
 
 test('a form opens even if the engine that checks its patterns cannot be loaded', async () => {

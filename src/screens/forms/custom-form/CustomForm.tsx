@@ -77,6 +77,16 @@ const TEMPLATES = {
 /** To try again would not help: the form itself is at fault. */
 const NoForm = () => <EmptyText title={words.text('cannotBeShown')} style={{ padding: '48px 16px' }} />;
 
+/** Draws the form again once somebody, or a hook, has changed its scheme. What the user has typed is still there. */
+function BrokenForm({ schema, onMended }: { schema: object; onMended: () => void }) {
+  const [broken] = useState(schema);
+  const mend = useEffectEvent(onMended);
+  useEffect(() => {
+    if (schema !== broken) mend();
+  }, [schema, broken]);
+  return <NoForm />;
+}
+
 /** A form of the organisation, ready to be filled in. */
 export const CustomForm = observer((props: CustomFormProps) => {
   const { formId, formSchema, formData, formRef, loader = <Skeletons />, className, children } = props;
@@ -142,7 +152,7 @@ export const CustomForm = observer((props: CustomFormProps) => {
     return hasFailed ? <LoadFailure onRetry={() => presenter.convert()} /> : loader;
   }
   return (
-    <ErrorBoundary fallback={NoForm}>
+    <ErrorBoundary fallback={(retry) => <BrokenForm schema={schema} onMended={retry} />}>
       <RendererForm
         ref={renderer}
         className={className}
