@@ -12,6 +12,7 @@ import { PlatformRestService } from '~/server/rest/PlatformRestService';
 import { RestService } from '~/server/rest/RestService';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { ContextGround } from '~/data/core/StandardContext';
+import { BrowserCommands } from '~/data/queue/BrowserCommands';
 import { CommandQueue } from '~/data/queue/CommandQueue';
 import { CommandQueueWriteStrategy } from '~/data/queue/CommandQueueWriteStrategy';
 import { FileQueueRepository } from '~/data/queue/FileQueueRepository';
@@ -56,7 +57,10 @@ export async function startData(): Promise<void> {
   );
 
   const allRows = [...mainContexts, ...platformContexts, ...unsyncedContexts];
-  const simpleStore = platform.isNative ? new FileQueueRepository(unsentLists.commands) : new LsQueueRepository();
+  const ofBrowser = new BrowserCommands();
+  const simpleStore = platform.isNative
+    ? new FileQueueRepository(unsentLists.commands)
+    : new LsQueueRepository(ofBrowser);
   const tables = allRows.flatMap(({ table }) => table ?? []);
   const phone = platform.isNative ? await (await import('./openPhone')).openPhone(tables, simpleStore) : undefined;
   const queue = new CommandQueue(phone?.commands ?? simpleStore);
@@ -91,7 +95,7 @@ export async function startData(): Promise<void> {
   PermissionCollection.applyQuery(DomainContextProvider.queryByType(ObjectType.PERMISSION));
   endServerSession.fill(() => DomainContextProvider.controllerByType(ObjectType.USER).logout());
   // After the caches, since its purge has to come first.
-  queue.install(platform.isNative ? undefined : new OtherTabs());
+  queue.install(platform.isNative ? undefined : new OtherTabs(ofBrowser));
   UserCollection.install();
   AssignmentUtils.install();
   FormHooks.install();

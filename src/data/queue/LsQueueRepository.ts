@@ -3,7 +3,7 @@ import type { Specification } from '~/data/core/specification/Specification';
 import { ClientException } from '~/kernel/base/ClientException';
 import { translateText } from '~/kernel/ports/translateText';
 import { CurrentUser } from '~/server/session/CurrentUser';
-import { BrowserCommands } from './BrowserCommands';
+import type { BrowserCommands } from './BrowserCommands';
 import type { CommandDto } from './CommandDto';
 import type { CommandStore } from './CommandStore';
 import { withItemId } from './withItemId';
@@ -11,7 +11,7 @@ import { withItemId } from './withItemId';
 /** Keeps the few commands of a browser's user in local storage, in the order in which they were added. */
 export class LsQueueRepository implements CommandStore {
   constructor(
-    private readonly commands = new BrowserCommands(),
+    private readonly commands: Pick<BrowserCommands, 'read' | 'save'>,
     private readonly getUserId: () => string | null = () => CurrentUser.getUserId(),
   ) {}
 

@@ -77,3 +77,28 @@ test('a comment waits for its author, whoever uses the browser meanwhile', async
   await expect.poll(() => again.queue.size()).toBe(0);
   expect(received).toEqual(['b by boris', 'a by ann']);
 });
+
+test('a comment that two tabs have written over each other is brought back', () => {
+  const commands = new BrowserCommands(localStore, KEY);
+  const heard: string[][] = [];
+  commands.onChange(() => heard.push(commands.read('ann').map(({ id }) => id)));
+  const make = (id: string) => ({
+    id,
+    createdDate: 1,
+    entityId: id,
+    context: 'comment',
+    action: 'create',
+    data: { id },
+  });
+  const toText = (...ids: string[]) => JSON.stringify({ val: ids.map(make) });
+  const tell = (oldValue: string, newValue: string) =>
+    dispatchEvent(new StorageEvent('storage', { key: `kv-${KEY}`, storageArea: localStorage, oldValue, newValue }));
+  // This tab has sent "a" and "b", and had not seen "d" yet.
+  commands.save('ann', [make('c') as never]);
+  tell(toText('a', 'b', 'c'), toText('a', 'b', 'c', 'd'));
+  tell(toText('a', 'b', 'c', 'd'), toText('b', 'c', 'd'));
+  expect(heard).toEqual([
+    ['c', 'd'],
+    ['c', 'd'],
+  ]);
+});

@@ -1,5 +1,5 @@
 import { CurrentUser } from '~/server/session/CurrentUser';
-import { BrowserCommands } from './BrowserCommands';
+import type { BrowserCommands } from './BrowserCommands';
 
 /** The tabs of a browser that share the user's commands. One at a time may send them. */
 export class OtherTabs {
@@ -8,7 +8,7 @@ export class OtherTabs {
   private waiting: AbortController | undefined;
 
   constructor(
-    private readonly commands: Pick<BrowserCommands, 'onChange'> = new BrowserCommands(),
+    private readonly commands: Pick<BrowserCommands, 'onChange'>,
     private readonly getUserId: () => string | null = () => CurrentUser.getUserId(),
     // Missing on pages that did not come over https.
     private readonly locks: LockManager | undefined = navigator.locks as LockManager | undefined,

@@ -2,6 +2,7 @@ import { makeLogger } from '../base/makeLogger';
 
 export interface StorageChange<T = unknown> {
   key: string;
+  oldValue: T | null;
   newValue: T | null;
 }
 
@@ -64,9 +65,9 @@ export function createBrowserStorage(name: string, area: Storage, usualPrefix = 
     }
   }
 
-  function onStorage({ storageArea, key, newValue }: StorageEvent): void {
+  function onStorage({ storageArea, key, oldValue, newValue }: StorageEvent): void {
     if (storageArea !== area || !key?.startsWith(prefix)) return;
-    const change = { key: key.slice(prefix.length), newValue: readChange(newValue) };
+    const change = { key: key.slice(prefix.length), oldValue: readChange(oldValue), newValue: readChange(newValue) };
     for (const listener of listeners) listener(change);
   }
 
