@@ -102,3 +102,13 @@ test('a comment that two tabs have written over each other is brought back', () 
     ['c', 'd'],
   ]);
 });
+
+test('a tab that falls asleep during its turn does not keep the others from sending', async () => {
+  const make = () => new OtherTabs({ onChange() {} }, () => 'ann', navigator.locks, 50);
+  const [asleep, awake] = [make(), make()];
+  const take = (tab: OtherTabs) => new Promise<void>((resolve) => void tab.take(resolve));
+  await take(asleep);
+  await take(awake);
+  await expect.poll(() => asleep.take(() => {})).toBe(false);
+  for (const tab of [asleep, awake]) tab.pass();
+});

@@ -1,17 +1,22 @@
 import { CurrentUser } from '~/server/session/CurrentUser';
 import type { BrowserCommands } from './BrowserCommands';
 
+/** A single request that takes longer has most likely been put to sleep with its tab. */
+const PATIENCE_MS = 300_000;
+
 /** The tabs of a browser that share the user's commands. One at a time may send them. */
 export class OtherTabs {
   /** Lets the next tab go on. Present while it is this tab's turn. */
   private finish: (() => void) | undefined;
   private waiting: AbortController | undefined;
+  private timer: ReturnType<typeof setTimeout> | undefined;
 
   constructor(
     private readonly commands: Pick<BrowserCommands, 'onChange'>,
     private readonly getUserId: () => string | null = () => CurrentUser.getUserId(),
     // Missing on pages that did not come over https.
     private readonly locks: LockManager | undefined = navigator.locks as LockManager | undefined,
+    private readonly patienceMs = PATIENCE_MS,
   ) {}
 
   /** Calls back when another tab has changed the commands. */
@@ -22,26 +27,39 @@ export class OtherTabs {
   /** Returns whether it is this tab's turn to send. If not, calls back when it comes. */
   take(onTurn: () => void): boolean {
     if (!this.locks || this.finish) return true;
-    if (this.waiting) return false;
-    this.waiting = new AbortController();
-    const { signal } = this.waiting;
-    const hold = () => {
-      if (signal.aborted) return undefined;
-      this.waiting = undefined;
-      return new Promise<void>((resolve) => {
-        this.finish = resolve;
-        onTurn();
-      });
-    };
-    // Rejects if `pass` is called before the turn has come.
-    this.locks.request(`command-queue ${this.getUserId()}`, { signal }, hold).catch(() => {});
+    clearTimeout(this.timer);
+    // A browser may put a tab to sleep in the middle of its turn. One that is awake changes the commands, which brings us here again.
+    this.timer = setTimeout(() => {
+      this.pass();
+      this.ask(onTurn, true);
+    }, this.patienceMs);
+    if (!this.waiting) this.ask(onTurn);
     return false;
   }
 
   /** Ends the turn, or the wait for it. */
   pass(): void {
+    clearTimeout(this.timer);
     this.waiting?.abort();
     this.finish?.();
     this.waiting = this.finish = undefined;
+  }
+
+  private ask(onTurn: () => void, steal = false): void {
+    const { signal } = (this.waiting = new AbortController());
+    let finish: (() => void) | undefined;
+    const hold = () => {
+      if (signal.aborted) return undefined;
+      clearTimeout(this.timer);
+      this.waiting = undefined;
+      return new Promise<void>((resolve) => {
+        this.finish = finish = resolve;
+        onTurn();
+      });
+    };
+    // Rejects if `pass` is called before the turn has come, or if another tab has lost its patience.
+    this.locks!.request(`command-queue ${this.getUserId()}`, steal ? { steal } : { signal }, hold).catch(() => {
+      if (finish && this.finish === finish) this.finish = undefined;
+    });
   }
 }
