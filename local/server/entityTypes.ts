@@ -23,6 +23,8 @@ export interface EntityType {
   isGlobal?: true;
   /** The record has no place below another: its `parentId` is a field like any other. */
   isOutsideTree?: true;
+  /** A record counts from when the user has written it, which may be long before it arrives. */
+  keepsCreatedDate?: true;
   /** Deleting is final; the other types go to the archive. */
   erases?: true;
   /** Filters for query parameters that are not fields of the record. */
@@ -83,6 +85,7 @@ export const mainTypes: EntityType[] = [
   {
     type: ObjectType.COMMENT,
     policies: { ...rights('comment', 'read', 'create', 'delete'), update: 'comment:delete' },
+    keepsCreatedDate: true,
   },
   {
     type: ObjectType.ATTACHMENT,

@@ -50,6 +50,11 @@ test('a repeated POST makes one record and one event', async () => {
   expect(await admin.read(`/event?objectId=${folder.id}`)).toHaveLength(1);
 });
 
+test('a comment that was written offline keeps its date', async () => {
+  const comment = { parentId: idOf('task 11'), parentType: 'task', text: 'Dry', createdDate: 1_700_000_000_000 };
+  expect((await admin.send('POST', '/nrs/comment', comment)).body).toMatchObject({ createdDate: comment.createdDate });
+});
+
 test('a moved project takes everything below it and the rights on it along', async () => {
   const manager = await connect(space, 'petrov');
   const [house, quay] = [await one('/project?name=Корпус 1'), await one('/project?name=North Quay Business Centre')];

@@ -17,7 +17,8 @@ export class Changes {
   ) {}
 
   create(item: Item, eventType: EventType = EventType.CREATE): Item {
-    const created = { owner: this.userId, ...item, createdDate: Date.now() };
+    const writtenDate = entityTypes.get(item.type)?.keepsCreatedDate && item.createdDate;
+    const created = { owner: this.userId, ...item, createdDate: writtenDate || Date.now() };
     this.space.items.put(created);
     this.announce(eventType, created, fieldsOf(created));
     return created;
