@@ -51,16 +51,22 @@ test.each([
   SheetHost.stop();
 });
 
-test('without a connection, a former version whose files are gone gives way to the present one', async () => {
-  vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(false);
-  vi.spyOn(PlanSheetCacher, 'getFormerFolder').mockReturnValue('former');
-  const startLoad = vi.spyOn(SheetHost.engine.loader, 'startLoad');
-  const [place] = showMarkup('<div class="fenpoint-container"></div><div class="fenpoint-drawing-indicator"></div>');
-  const onError = vi.fn();
-  const callbacks = { onProgress() {}, onFiguresAdded() {}, onDone() {}, onError };
-  SheetHost.start(place!, Object.assign(new Sheet(), { id: 'sheet', urlConverted: 'present' }), callbacks, false);
-  await vi.waitFor(() => expect(onError).toHaveBeenCalled());
-  SheetHost.stop();
-  expect(startLoad.mock.calls.map(([{ url }]) => url.split('/').at(-1))).toEqual(['former', 'present']);
-  expect(onError.mock.calls).toEqual([['viewer.error.notOnDevice']]);
-});
+test.each([
+  [false, ['former', 'present'], 'viewer.error.notOnDevice'],
+  [true, ['present', 'former'], 'viewer.error.noManifest'],
+])(
+  'of a new version that is not on the phone yet, the other drawing is tried too (online: %s)',
+  async (isOnline, folders, failure) => {
+    vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(isOnline);
+    vi.spyOn(PlanSheetCacher, 'getFormerFolder').mockReturnValue('former');
+    const startLoad = vi.spyOn(SheetHost.engine.loader, 'startLoad');
+    const [place] = showMarkup('<div class="fenpoint-container"></div><div class="fenpoint-drawing-indicator"></div>');
+    const onError = vi.fn();
+    const callbacks = { onProgress() {}, onFiguresAdded() {}, onDone() {}, onError };
+    SheetHost.start(place!, Object.assign(new Sheet(), { id: 'sheet', urlConverted: 'present' }), callbacks, false);
+    await vi.waitFor(() => expect(onError).toHaveBeenCalled());
+    SheetHost.stop();
+    expect(startLoad.mock.calls.map(([{ url }]) => url.split('/').at(-1))).toEqual(folders);
+    expect(onError.mock.calls).toEqual([[failure]]);
+  },
+);

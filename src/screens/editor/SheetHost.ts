@@ -96,8 +96,9 @@ export class SheetHostClass {
     });
     this.translate();
     this.setMeasure(sheet.options);
-    const formerFolder = OnlineCheck.isOnline() ? undefined : PlanSheetCacher.getFormerFolder(sheet);
-    this.isFormerVersion = Boolean(formerFolder);
+    const former = PlanSheetCacher.getFormerFolder(sheet);
+    const folders = [sheet.urlConverted, ...(former ? [former] : [])];
+    if (!OnlineCheck.isOnline()) folders.reverse();
     const notice = place.querySelector('.sheet-gaps');
     const gaps = (this.gaps = new SheetGaps((isIncomplete) => {
       const keys = [this.isFormerVersion && 'viewer.formerVersion', isIncomplete && 'viewer.incomplete'];
@@ -107,9 +108,13 @@ export class SheetHostClass {
     if (withGuests) for (const guest of guests) guest.open(engine, sheet, gaps);
     const { NO_MANIFEST, NO_SHEET, NO_CHUNK, NO_IMAGE } = engine.loader.getCodes();
     let isTold = false;
-    const load = (folder = '') =>
+    // The second folder is for a connection that was lost a moment ago, and for an app that was killed: it may have forgotten
+    // that it has the new version, and has removed the former one.
+    const loadNext = () => {
+      const folder = folders.shift();
+      this.isFormerVersion = Boolean(former) && folder === former;
       engine.loader.startLoad({
-        url: StorageHelper.toStorageUrl(folder),
+        url: StorageHelper.toStorageUrl(folder ?? ''),
         loadPublish: false,
         loadAllChunks: true,
         // Over the drawing: walls would cover the outlines that show a status.
@@ -118,18 +123,14 @@ export class SheetHostClass {
         drawAfterAddFigures: false,
         onPrepared: (isFailed) => {
           if (!isFailed) engine.loader.loadLayersAndGroups();
-          else if (this.isFormerVersion) {
-            // A phone whose app was killed may have forgotten that it has the new version, and has removed this one.
-            this.isFormerVersion = false;
-            load(sheet.urlConverted);
-          }
+          else if (isCurrent() && folders.length) loadNext();
         },
         onProgress: (percent) => isCurrent() && callbacks.onProgress(percent),
         onBeforeSetFigures: (figures) => this.registerLayers(figures),
         onFiguresAdded: () => void this.complete(isCurrent, callbacks, withGuests),
         onError: (code) => {
           if (!isCurrent()) return;
-          if (code === NO_MANIFEST && !this.isFormerVersion) {
+          if (code === NO_MANIFEST && !folders.length) {
             callbacks.onError(OnlineCheck.isOnline() ? 'viewer.error.noManifest' : 'viewer.error.notOnDevice');
           }
           if (code === NO_SHEET) callbacks.onError('viewer.error.noSheet');
@@ -139,7 +140,8 @@ export class SheetHostClass {
           isTold = true;
         },
       });
-    load(formerFolder ?? sheet.urlConverted);
+    };
+    loadNext();
   }
 
   stop(): void {
