@@ -1,4 +1,4 @@
-import type { Words } from '../Words';
+import type { Words } from '../../Words';
 
 export const filter: Words = {
   filter: {

@@ -1,4 +1,4 @@
-import type { Words } from '../Words';
+import type { Words } from '../../Words';
 
 /** The side menu. */
 export const dashMenu: Words = {
