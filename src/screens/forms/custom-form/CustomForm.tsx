@@ -1,4 +1,5 @@
-import RendererForm, { type IChangeEvent } from '@rjsf/core';
+// Not the package's own entry: it also loads a validator that only its tests use, and that is not installed.
+import RendererForm, { type IChangeEvent } from '@rjsf/core/lib/components/Form.js';
 import equal from 'fast-deep-equal';
 import { observer } from 'mobx-react-lite';
 import {
