@@ -201,6 +201,12 @@ test('a phone that was away follows moves and rights, given and taken, and sends
   expect(after).not.toEqual(before);
   await expect.poll(() => readIds(page)).toEqual(after);
   await expect.poll(() => countPages(space)).toBe(0);
+
+  // A contractor's lists begin with a filter that only the server knows.
+  await space.setFaults({ match: 'GET /nrs/task/find', status: 500 });
+  await goTo(page, addressOf('project-remarks', parking));
+  await page.locator('.task-card').first().waitFor();
+  await expect.poll(() => page.locator('.count-indicator').first().textContent()).toMatch(/^[1-9]/);
 });
 
 test('a download that was killed goes on where it was, and without a network the app is covered until it is back', async () => {

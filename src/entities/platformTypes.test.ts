@@ -3,6 +3,7 @@ import { EventBus } from '~/kernel/base/EventBus';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { isRestoreMode } from '~/kernel/ports/isRestoreMode';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
+import type { ReadOptions } from '~/data/core/ReadOptions';
 import { PaginationUtils } from '~/data/core/specification/PaginationUtils';
 import { Sort } from '~/data/core/specification/Sort';
 import { type ContextGround, StandardContext } from '~/data/core/StandardContext';
@@ -10,6 +11,7 @@ import { DatabaseReadStrategy } from '~/data/local-db/DatabaseReadStrategy';
 import { ArchiveServiceClass } from '~/data/rest/ArchiveServiceClass';
 import { RecordingRestService } from '~/data/rest/RecordingRestService.testing';
 import { TagEvents } from '~/vocabulary/events/entities/TagEvents';
+import { CalendarEventContextClass } from './calendar-event/CalendarEventContextClass';
 import { FormContextClass } from './form/FormContextClass';
 import { HookContextClass } from './hook/HookContextClass';
 import { StrapiReportTemplateContextClass } from './strapi-report-template/StrapiReportTemplateContextClass';
@@ -61,6 +63,28 @@ test('the archive is searched too while it is shown', async () => {
   onTestFinished(isRestoreMode.fill(() => true));
   await tags().query().getWhereTags({});
   expect(rest.requests).toEqual(['GET /tags/search?includeArchived=true']);
+});
+
+test.each<[string, 'answers' | 'fails', ReadOptions | undefined, boolean, string[]]>([
+  ['asks the server', 'answers', undefined, false, ['just booked']],
+  ['reads the copy when the server fails', 'fails', undefined, false, ['copied']],
+  ['shows the own booking that the server lacks', 'answers', undefined, true, ['copied']],
+  ['reads a page from the copy', 'answers', firstPage, false, ['copied']],
+])('on a phone, a search for booked times %s', async (_, server, options, hasUnsent, expected) => {
+  rest = new RecordingRestService(() => {
+    if (server === 'fails') throw { status: 500 };
+    return [{ id: 'a', comment: 'just booked' }];
+  });
+  const database = { read: async () => [{ id: 'b', comment: 'copied' }] };
+  const unsent = { has: async () => hasUnsent, layOver: async (_type: string, items: readonly never[]) => [...items] };
+  const context = new StandardContext(CalendarEventContextClass, {
+    ...ground,
+    restService: rest,
+    makeOfflineReader: (description, online) => new DatabaseReadStrategy(description, online, database, unsent),
+  });
+  context.toOfflineMode();
+  const found = await context.query().getWhereCalendarEventList({ assignedTo: ['ben'] }, options);
+  expect(found.map(({ comment }) => comment)).toEqual(expected);
 });
 
 test("a phone's complete copy answers a search without the server", async () => {

@@ -15,4 +15,6 @@ export interface ReadOptions {
   includeArchived?: boolean;
   /** Sorts "Floor 2" before "Floor 10". For servers only. */
   withNumericOrdering?: boolean;
+  /** On a phone that has a copy, a search below a path reads it without asking the server. */
+  fromCopy?: true;
 }

@@ -26,7 +26,7 @@ import type { WriteStrategy } from './WriteStrategy';
 /** What the choice of a type's reader and writer depends on. */
 export type Description = Pick<
   ContextDescription,
-  'name' | 'entity' | 'writes' | 'canReadItem' | 'asksServerFirst' | 'withOffline'
+  'name' | 'entity' | 'writes' | 'canReadItem' | 'asksServerFirst' | 'searchesServerFirst' | 'withOffline'
 >;
 
 /** The dependencies of a context. `boot/` chooses them by platform and server. */

@@ -1,6 +1,4 @@
-import { isCancelled } from '~/server/rest/failures/isCancelled';
-import { isRequestFailure } from '~/server/rest/failures/isRequestFailure';
-import { RequestUtils } from '~/server/rest/RequestUtils';
+import { isFinal } from '~/server/rest/failures/isFinal';
 import { AndSpecification } from '../core/specification/AndSpecification';
 import type { ContextDescription } from '../core/ContextDescription';
 import { FieldSpecification } from '../core/specification/FieldSpecification';
@@ -12,7 +10,10 @@ import type { Specification } from '../core/specification/Specification';
 import { SpecificationUtils } from '../core/specification/SpecificationUtils';
 import type { RealmDatabaseWrapper } from './RealmDatabaseWrapper';
 
-type Description = Pick<ContextDescription, 'name' | 'entity' | 'canReadItem' | 'asksServerFirst'>;
+type Description = Pick<
+  ContextDescription,
+  'name' | 'entity' | 'canReadItem' | 'asksServerFirst' | 'searchesServerFirst'
+>;
 
 /** What the user has changed here and the server does not have yet. */
 interface Unsent {
@@ -23,10 +24,6 @@ interface Unsent {
 type Read = () => Promise<PlainItem[]>;
 
 const below = (path: string) => new FieldSpecification('ancestry', Operators.STARTS_WITH, path);
-
-/** A refusal is an answer, and a cancelled request belongs to a session that has ended. */
-const isFinal = (failure: unknown) =>
-  isCancelled(failure) || (isRequestFailure(failure) && RequestUtils.isForbiddenStatus(failure.status));
 
 /**
  * Reads a type of which the phone has a whole copy. Pages and sorted lists come from the copy at once; everything else from the
@@ -94,20 +91,22 @@ export class DatabaseReadStrategy implements ReadStrategy {
   }
 
   findWhereWithParentPath(path: string, specification: Specification, options?: ReadOptions): Promise<PlainItem[]> {
-    const ask = () => this.online.findWhereWithParentPath(path, specification, options);
-    // The copy would find nothing by a field that only the server has.
-    if (!this.knowsFields(specification)) return ask();
-    return this.readList(ask, () => {
+    const readCopy = () => {
       const both = new AndSpecification();
       both.add(below(path));
       both.add(specification);
       return this.read(both, options);
-    });
+    };
+    if (options?.fromCopy) return readCopy();
+    const ask = () => this.online.findWhereWithParentPath(path, specification, options);
+    // The copy would find nothing by a field that only the server has.
+    return this.knowsFields(specification) ? this.readList(ask, readCopy) : ask();
   }
 
-  /** The copy holds whatever the server could find. */
   search(specification: Specification, options?: ReadOptions): Promise<PlainItem[]> {
-    return this.read(specification, options);
+    const readCopy = () => this.read(specification, options);
+    if (options || !this.description.searchesServerFirst) return readCopy();
+    return this.readList(() => this.online.search(specification), readCopy);
   }
 
   getItemsForFilter(name: string, specification: Specification, options?: ReadOptions): Promise<PlainItem[]> {

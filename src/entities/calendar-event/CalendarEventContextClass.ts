@@ -25,6 +25,7 @@ export const CalendarEventContextClass = describeContext({
   writes: 'queue',
   cache: true,
   hasPermission: hasSchedule,
+  searchesServerFirst: true,
   reader: ApiReadScheduleStrategy,
   query: CalendarEventQuery,
   controller: CalendarEventController,

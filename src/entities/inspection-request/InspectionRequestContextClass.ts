@@ -26,6 +26,7 @@ export const InspectionRequestContextClass = describeContext({
   writes: 'queue',
   cache: { update: [onCreated, onUpdated], remove: [onRemove] },
   hasPermission: hasSchedule,
+  searchesServerFirst: true,
   api: InspectionRequestApiService,
   reader: ApiReadScheduleStrategy,
   query: InspectionRequestQuery,

@@ -28,7 +28,10 @@ export class TaskOfflineSelection extends BaseTaskSelection {
     const builder = new SpecificationBuilder();
     if (Helper.isNative) builder.addSpecification(EmptyAndSpecification());
     const specification = builder.field('state').equals(this.name).asSpecification();
-    const tasks = await this.query().findWhereWithParentPath(parentPath, specification, options);
+    const tasks = await this.query().findWhereWithParentPath(parentPath, specification, {
+      ...options,
+      fromCopy: true,
+    });
     const conditions = Object.entries(this.conditions) as [keyof Task, string][];
     const { searchValue, filters } = this.settings;
     const values = Object.fromEntries(filters.map(({ key, value }) => [key, value]));

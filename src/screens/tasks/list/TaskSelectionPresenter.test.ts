@@ -2,9 +2,12 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { speakInTests } from '~/i18n/speakInTests.testing';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { PermissionCollection } from '~/access/PermissionCollection';
 import { Task } from '~/entities/task/Task';
 import { project, setPlaces } from '~/page-framework/project/testPlaces.testing';
+import type { Page } from '~/components/view-models/pagedList';
+import { ContextMode } from '~/vocabulary/ContextMode';
 import type { BaseTaskSelection } from './BaseTaskSelection';
 import { RemarksGroupType } from './RemarksGroupType';
 import { TaskSelectionPresenter } from './TaskSelectionPresenter';
@@ -36,4 +39,29 @@ test.each([
   await vi.waitUntil(() => read.mock.calls.some(([ids]) => ids?.includes('house')));
   await new Promise((resolve) => setTimeout(resolve));
   expect(section.sectionElements.map(({ sectionTitle }) => sectionTitle)).toEqual(headings);
+});
+
+test.each([
+  ['searches the copy, also for further pages and the counter', 500, ContextMode.OFFLINE, false, 100, 100],
+  ['respects a refusal', 403, ContextMode.OFFLINE, true, 0, undefined],
+  ['tells of the failure while there is no copy', 500, ContextMode.ONLINE, true, 0, undefined],
+])('when the server fails, a phone %s', async (_, status, mode, hasFailed, shown, counted) => {
+  onTestFinished(startDataSide.fill(() => Promise.resolve()));
+  vi.spyOn(PermissionCollection, 'waitLoadPermissions').mockImplementation((done) => done?.(false));
+  vi.spyOn(DomainContextProvider, 'byType').mockReturnValue({ mode } as never);
+  const tasks = Array.from({ length: 100 }, (_each, index) => EntityMapper.toDomainEntity(Task, { id: `t${index}` }));
+  const fail = () => Promise.reject({ status });
+  const getTasks = async (_path: string, { offset, limit }: Page) => tasks.slice(offset, offset + limit);
+  const section = new TaskSelectionPresenter({
+    getAncestry: async () => '/o:ORGANIZATION',
+    settings: { searchValue: '', filters: [] },
+    online: { getTasks: fail, countTasks: fail } as unknown as BaseTaskSelection,
+    offline: { getTasks, countTasks: async () => tasks.length } as unknown as BaseTaskSelection,
+  });
+  section.openSelection();
+  onTestFinished(() => section.closeSelection());
+  await vi.waitUntil(() => !section.isLoading);
+  await section.onShowMore();
+  expect([section.hasFailed, section.tasks.length]).toEqual([hasFailed, shown]);
+  expect(await section.countTasks().catch(() => undefined)).toBe(counted);
 });

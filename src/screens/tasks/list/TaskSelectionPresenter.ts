@@ -9,12 +9,16 @@ import { Helper } from '~/kernel/Helper';
 import { hasUnsentChangesOf } from '~/kernel/ports/hasUnsentChangesOf';
 import { ErrorReporterModule } from '~/kernel/reporting/ErrorReporterModule';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
+import { latestOnly } from '~/kernel/values/latestOnly';
+import { isFinal } from '~/server/rest/failures/isFinal';
 import { OnlineUtils } from '~/server/session/OnlineUtils';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityUtils } from '~/data/core/entity/EntityUtils';
 import type { Task } from '~/entities/task/Task';
 import { reportTime } from '~/offline-store/store/pulls/reportTime';
 import { awaitRights } from '~/page-framework/project/awaitRights';
 import { type Page, pagedList } from '~/components/view-models/pagedList';
+import { ContextMode } from '~/vocabulary/ContextMode';
 import { AttachmentEvents } from '~/vocabulary/events/entities/AttachmentEvents';
 import { CommentEvents } from '~/vocabulary/events/entities/CommentEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
@@ -52,11 +56,14 @@ export interface TaskGroup {
 
 export const EMPTY_PROJECT_ID = 'EMPTY_PROJECT_ID';
 
+const hasCopy = () => DomainContextProvider.byType(ObjectType.TASK).mode === ContextMode.OFFLINE;
+
 /** The tasks of one state in a task list. */
 export class TaskSelectionPresenter {
   isOpenSelection = false;
   private selectedIds: ReadonlySet<string> = new Set();
   private selection: BaseTaskSelection;
+  private readonly starts = latestOnly();
   private readonly details = new TaskDetails();
   /** Whether the shown tasks were read by project. In another order, nearly every task would begin a group. */
   private isGrouped = false;
@@ -193,7 +200,7 @@ export class TaskSelectionPresenter {
   /** Also counts the tasks of a closed section. */
   async countTasks(): Promise<number> {
     const path = await this.params.getAncestry();
-    return path ? (await this.chooseSelection()).countTasks(path) : 0;
+    return path ? this.ask((selection) => selection.countTasks(path)) : 0;
   }
 
   onSelectCheckBox = (id: string, isSelected: boolean): void => {
@@ -220,16 +227,31 @@ export class TaskSelectionPresenter {
   }
 
   private async read(page: Page): Promise<Task[]> {
-    if (!page.offset) {
-      await awaitRights();
-      this.selection = await this.chooseSelection();
-    }
+    const isNewest = page.offset ? undefined : this.starts.next();
+    if (isNewest) await awaitRights();
     const path = await this.params.getAncestry();
     if (!path) return [];
     const timer = makeTimeLogger(`${this.name}-task-selection`);
-    const tasks = await this.selection.getTasks(path, page);
+    const readFirst = async (selection: BaseTaskSelection) => {
+      // The list has started over meanwhile, and discards this answer.
+      if (!isNewest?.()) return [];
+      this.selection = selection;
+      return selection.getTasks(path, page);
+    };
+    const tasks = await (isNewest ? this.ask(readFirst) : this.selection.getTasks(path, page));
     reportTime(timer, 'task-selection', 'loadItems');
     return tasks;
+  }
+
+  /** If the server fails, a phone searches its copy instead, until the next refresh. */
+  private async ask<Answer>(question: (selection: BaseTaskSelection) => Promise<Answer>): Promise<Answer> {
+    const selection = await this.chooseSelection();
+    try {
+      return await question(selection);
+    } catch (failure) {
+      if (selection === this.params.offline || isFinal(failure) || !hasCopy()) throw failure;
+      return question(this.params.offline);
+    }
   }
 
   /** The phone's copy lacks most of the fields by which the server searches and filters. */
