@@ -154,6 +154,16 @@ test('a day on site without a network: all is there after a restart, and reaches
   await page.locator('body.mode-restore').waitFor();
   await goTo(page, REMARKS);
   await door.waitFor();
+
+  await setFlightMode(page, true);
+  await bar(page, OFFLINE).waitFor();
+  await door.waitFor({ state: 'detached' });
+  await page.locator('.task-card').first().waitFor();
+  await goTo(page, '#/dashboard-projects');
+  await row(page, 'North Quay').waitFor();
+  await goTo(page, REMARKS);
+  await setFlightMode(page, false);
+  await door.waitFor();
 });
 
 /** What a user's phone holds, and what the server gives him: the ids by type. */

@@ -1,7 +1,9 @@
 import { action, makeObservable, observable, observableRef } from 'mobx';
 import { type FollowedEvent, followEvents, onlyIf } from '~/kernel/base/followEvents';
+import { platform } from '~/kernel/base/platform';
 import type { Release } from '~/kernel/base/Release';
 import { whileShown } from '~/kernel/base/whileShown';
+import { isRestoreMode } from '~/kernel/ports/isRestoreMode';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { showLostConnection } from '~/server/rest/failures/showLostConnection';
@@ -63,7 +65,10 @@ export class PagedList<Item extends { id: string }> {
   private isSameStart = () => false;
   private readonly subscriptions = whileShown(() => {
     const backOnline = onlyIf(OnlineCheckEvents.online, () => this.hasFailed);
-    return [followEvents([...(this.options.events ?? []), backOnline], () => void this.refresh()), () => this.stop()];
+    // A phone has no archived items of its own.
+    const otherSource = onlyIf(OnlineCheckEvents.changed, () => platform.isNative && isRestoreMode());
+    const events = [...(this.options.events ?? []), backOnline, otherSource];
+    return [followEvents(events, () => void this.refresh()), () => this.stop()];
   });
 
   constructor(private readonly options: PagedListOptions<Item>) {

@@ -7,10 +7,12 @@ import { ParentRelations } from '~/kernel/values/objects/ParentRelations';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import type { RestService } from '~/server/rest/RestService';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { AppStoreModeEvents } from '~/vocabulary/events/AppStoreModeEvents';
 import { BackgroundDownloaderEvents } from '~/vocabulary/events/BackgroundDownloaderEvents';
 import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
 import { DatabaseEvents } from '~/vocabulary/events/DatabaseEvents';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { PermissionEvents } from '~/vocabulary/events/entities/PermissionEvents';
 import { CommandType } from '~/vocabulary/CommandType';
 import type { EventArgs, RaisableEvent } from '~/vocabulary/eventTable';
@@ -206,6 +208,8 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
       if (!loader.isContextLoaded(type)) this.contexts.get(type)?.toOnlineMode();
     });
     bus.on([onLoadDone, AppStoreModeEvents.onSet], () => this.switchModes());
+    // First, since lists are read again on the same event.
+    bus.on(OnlineCheckEvents.changed, () => this.switchModes(), undefined, true);
     bus.on([onLoadByIds, onLoadByPath], (type, rows) => this.showTogether(type, rows));
     bus.on(onLoadByIds, (type, rows, ids) => {
       this.showStored(type, rows as readonly PlainItem[], ids ?? []).catch((error: unknown) =>
@@ -261,10 +265,11 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     });
   }
 
-  /** Archived items are shown by the server only. */
+  /** Only the server has archived items. Without a network, a phone shows what it has. */
   private switchModes(): void {
+    const needsServer = isRestoreMode() && OnlineCheck.isOnline();
     for (const [name, context] of this.contexts) {
-      if (!isRestoreMode() && this.loader.isContextLoaded(name)) context.toOfflineMode();
+      if (!needsServer && this.loader.isContextLoaded(name)) context.toOfflineMode();
       else context.toOnlineMode();
     }
   }

@@ -32,6 +32,12 @@ test.each<[string, (checker: SyncProgressChecker, bus: EventBus) => unknown, str
   ['nor while news is written into it', (checker, bus) => (checker.onSyncStart('a'), lose(bus)), 'offline', []],
   ['nor is one that lacks the boards only', (checker) => checker.onOfflineStart(), 'fail', ['checkboard']],
   [
+    'nor by what a new feature downloads',
+    (checker, bus) => (checker.settle(), checker.onSyncStart('a'), lose(bus)),
+    'fail',
+    ['checkboard'],
+  ],
+  [
     'of which the user is told for a moment',
     (checker) => (checker.onOfflineStart(), vi.advanceTimersByTime(10_000)),
     'offline',

@@ -1,5 +1,6 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
+import { AppConfig } from '~/kernel/config/AppConfig';
 import { createBrowserStorage } from '~/kernel/storage/createBrowserStorage';
 import { AppStoreModeEvents } from '~/vocabulary/events/AppStoreModeEvents';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
@@ -24,6 +25,9 @@ test('a restart keeps the mode, and whoever hears of it can ask for it', () => {
   first.modes.setMode(StoreMode.RESTORE);
   expect([first.heard, body.className]).toEqual([[StoreMode.MAIN, StoreMode.RESTORE], 'mode-restore']);
   expect(start().heard).toEqual([StoreMode.RESTORE]);
+  AppConfig.features.restore = false;
+  onTestFinished(() => void (AppConfig.features.restore = true));
+  expect(start().heard).toEqual([StoreMode.MAIN]);
   store.remove('store-mode');
   expect([start().heard, body.className]).toEqual([[StoreMode.MAIN], 'mode-main']);
   expect(setRestoreMode.mock.lastCall).toEqual([false]);

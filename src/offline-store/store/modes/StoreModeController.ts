@@ -1,6 +1,7 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { makeLogger } from '~/kernel/base/makeLogger';
+import { AppConfig } from '~/kernel/config/AppConfig';
 import type { BrowserStorage } from '~/kernel/storage/createBrowserStorage';
 import { localStore } from '~/kernel/storage/localStore';
 import { ApplicationState } from '~/access/ApplicationState';
@@ -31,7 +32,9 @@ export class StoreModeControllerClass {
   install(): void {
     this.state.setRestoreMode(false);
     this.bus.on(CalverinEvents.onLogin, () => {
-      this.setMode(this.store(KEY) === StoreMode.RESTORE ? StoreMode.RESTORE : StoreMode.MAIN);
+      // Without the feature, the settings have no switch that would end the mode.
+      const isKept = AppConfig.features.restore && this.store(KEY) === StoreMode.RESTORE;
+      this.setMode(isKept ? StoreMode.RESTORE : StoreMode.MAIN);
     });
   }
 
