@@ -8,6 +8,7 @@ import { findHardToHit } from '../steps/findHardToHit.ts';
 import { findSerious } from '../steps/findSerious.ts';
 import { awaitSync, setFlightMode } from '../steps/flightMode.ts';
 import { openApp, type Space } from '../steps/journey.ts';
+import { holdBack } from '../steps/network.ts';
 import { press, rest, tap } from '../steps/olderPages.ts';
 import { notice } from '../steps/projectPages.ts';
 
@@ -130,17 +131,25 @@ test.each([390, 820])(
   },
 );
 
-test('what the server refuses for good is taken back; what it refuses for an old token is repeated', async () => {
+test('what the server refuses for good is taken back, once the user has typed his next value; what it refuses for an old token is repeated', async () => {
   const { page, space } = await openApp({ as: 'petrov', width: 1440, at: SCHEDULES });
-  const input = page.locator(`.msp-row[data-id="${findScheduleTask(sectionA, '1.10').id}"] input`);
+  const inputOf = (position: string) =>
+    page.locator(`.msp-row[data-id="${findScheduleTask(sectionA, position).id}"] input`);
+  const [input, next] = [inputOf('1.10'), inputOf('1')];
   await input.waitFor();
   await rest(page);
   const before = await input.inputValue();
   await space.setFaults({ match: 'POST /rs/commands', nth: 1, refuse: NO_ACCESS });
+  const commands = await holdBack(page, /\/rs\/commands/);
   await input.fill('99');
-  await press(page, 'Enter');
+  await next.fill('9');
+  commands.release();
   await notice(page, 'access').waitFor();
+  await rest(page);
+  await page.keyboard.type('5');
+  await press(page, 'Enter');
   await expect.poll(() => input.inputValue()).toBe(before);
+  expect([await next.inputValue(), await sentCommands(space)]).toEqual(['95', Array(2).fill('update percentComplete')]);
 
   const mark = page.locator(`.msp-row[data-id="${findScheduleTask(sectionA, '1.10').id}"] .msp-sync i:visible`);
   await rest(page);

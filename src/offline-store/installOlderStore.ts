@@ -1,3 +1,4 @@
+import { Typing } from '~/kernel/dom/Typing';
 import { getKnownAncestors, type KnownEntity } from '~/kernel/ports/getKnownAncestors';
 import { app } from '~/kernel/start/app';
 import { ObjectType } from '~/vocabulary/ObjectType';
@@ -85,5 +86,6 @@ export function installOlderStore(): void {
   Pulls.install();
   ProjectsLoading.bindCommands({ hold: () => Pulls.hold(), process: (commands) => Pulls.startCommands(commands) });
   StoreDetector.install();
+  Typing.install();
   ProjectsLoading.install();
 }

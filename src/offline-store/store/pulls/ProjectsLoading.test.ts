@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
 import { AppConfig } from '~/kernel/config/AppConfig';
+import { Typing } from '~/kernel/dom/Typing';
 import { notify } from '~/kernel/ports/notify';
 import { localStore } from '~/kernel/storage/localStore';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
@@ -20,7 +21,7 @@ const dataOf = (user: string): LoadedData => ({
   lastCommandId: 'last',
 });
 
-function open(isLoggedIn = true) {
+function open(isLoggedIn = true, restored?: string) {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const bus = new EventBus('load-test');
   const reads: { resolve(data: LoadedData): void; reject(failure: unknown): void }[] = [];
@@ -34,7 +35,7 @@ function open(isLoggedIn = true) {
     read: () => new Promise((resolve, reject) => reads.push({ resolve, reject })),
     readCommandLog: async () => ({ commands: [], lastCommandId: 'later' }),
     setLastCmdId: (_, id) => detector.setUserCmdId(id),
-    restore: async () => undefined,
+    restore: async () => restored,
     detector,
     isAppStarted: () => true,
     cover() {
@@ -144,6 +145,22 @@ test('the lists and what is stored of them outlast a reload that fails, which is
   (await nthRead(2)).resolve({ ...dataOf('new'), lastCommandId: 'newest' });
   await vi.waitFor(() => expect(detector.getUserCmdId()).toBe('newest'));
   expect([tasks.length, tasks.has('new0')]).toEqual([COUNT, true]);
+});
+
+test('a reload that the user has not asked for waits while he types, and a stop of the app does not cancel it', async () => {
+  Typing.install();
+  const field = document.body.appendChild(document.createElement('input'));
+  onTestFinished(() => field.remove());
+  field.focus();
+  const stopped = open(true, '7');
+  await vi.waitUntil(() => stopped.loading.isLoaded());
+  stopped.loading.requestReload();
+  const { nthRead, session, loading } = open(true, '7');
+  await vi.waitUntil(() => loading.isLoaded());
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  expect([stopped.session.covers, session.covers]).toEqual([0, 0]);
+  field.blur();
+  (await nthRead(0)).resolve(dataOf('new'));
 });
 
 test.each<[string, (bus: EventBus) => unknown]>([

@@ -5,10 +5,12 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 import type { Suspend } from '~/kernel/base/Suspend';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { AwaitDeviceStart } from '~/kernel/device/AwaitDeviceStart';
+import { Typing } from '~/kernel/dom/Typing';
 import { coverScreen } from '~/kernel/ports/coverScreen';
 import { notify } from '~/kernel/ports/notify';
 import { translateText } from '~/kernel/ports/translateText';
 import { app } from '~/kernel/start/app';
+import { LsStorage } from '~/kernel/storage/LsStorage';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import type { ServerEvent } from '~/data/sync/ServerEvent';
 import { CurrentUser } from '~/server/session/CurrentUser';
@@ -95,6 +97,8 @@ export class ProjectsLoadingClass {
   private readUpTo: string | undefined;
   /** Whether the lists lack something that only a new load brings. */
   private isReloadDue = false;
+  /** The same for the next start: the phone may stop the app before the load. */
+  private readonly storedReloadDue = new LsStorage<boolean>('reload-due');
 
   constructor(parts: Partial<typeof real> = {}) {
     this.parts = { ...real, ...parts };
@@ -114,7 +118,7 @@ export class ProjectsLoadingClass {
     });
     bus.on([OnlineCheckEvents.online, RequestEvents.tokenRenewed], () => {
       if (!user.isLoggedIn()) return;
-      if (this.state === 'failed') this.startLoad();
+      if (this.state === 'failed') void this.startLoadAfterTyping(() => this.hasFailed());
       else if (this.readUpTo !== undefined) void this.catchUp();
     });
     if (user.isLoggedIn()) this.startLoad(wait('projects'));
@@ -179,11 +183,31 @@ export class ProjectsLoadingClass {
     void this.load(this.isCurrentLoad);
   }
 
+  /**
+   * For loads that the user has not asked for: their overlay takes the focus out of the field in which he types, which saves or loses
+   * half a number. `isDue` is asked when he has finished.
+   */
+  async startLoadAfterTyping(isDue: () => boolean): Promise<void> {
+    await Typing.awaitEnd();
+    if (isDue()) this.startLoad();
+  }
+
+  /** Call this when the lists lack something that only a new load brings. */
+  requestReload(): void {
+    this.setReloadDue(true);
+    void this.startLoadAfterTyping(this.isCurrentLoad);
+  }
+
   /** Ends the load under way and forgets what was loaded. */
   stop(): void {
     this.clear();
     this.notifyWaiters(true);
     this.parts.bus.trig(ProjectsLoadEvents._onLoadError).trig(ProjectsLoadEvents.onStopped);
+  }
+
+  private setReloadDue(isDue: boolean): void {
+    this.isReloadDue = isDue;
+    this.storedReloadDue.save(isDue);
   }
 
   private hasLists(): boolean {
@@ -208,6 +232,7 @@ export class ProjectsLoadingClass {
       if (!isNewest()) return;
       if (lastCommandId) {
         this.readUpTo = lastCommandId;
+        this.isReloadDue = Boolean(this.storedReloadDue.read());
         this.tellFilled();
       } else await this.loadFromServer(isNewest);
     } catch (failure) {
@@ -226,6 +251,7 @@ export class ProjectsLoadingClass {
     if (!isNewest()) return;
     this.state = 'loading';
     detector.removeUserCmdId();
+    this.setReloadDue(false);
     await this.fill(data, isNewest);
     if (!isNewest()) return;
     detector.waitCmdUpdate(STORE_DETECTOR_KEY);
@@ -253,7 +279,7 @@ export class ProjectsLoadingClass {
       if (!isCurrent()) return;
       await this.commands.process(commands);
       if (!isCurrent()) return;
-      if (this.isReloadDue) this.startLoad();
+      if (this.isReloadDue) void this.startLoadAfterTyping(isCurrent);
       else setLastCmdId(userId, lastCommandId);
     } catch (failure) {
       logger.warn('the commands since the last run could not be read', failure);
@@ -286,9 +312,11 @@ export class ProjectsLoadingClass {
   private finish(): void {
     this.state = 'loaded';
     this.unblock();
-    // The command log does not bring back what a damaged list has lost.
-    this.isReloadDue = QueuesStorage.isCorrupted;
-    if (this.isReloadDue) notify('warning', 'cache.dataCorrupted');
+    if (QueuesStorage.isCorrupted) {
+      // The command log does not bring back what a damaged list has lost.
+      this.setReloadDue(true);
+      notify('warning', 'cache.dataCorrupted');
+    }
     QueuesStorage.isCorrupted = false;
     this.notifyWaiters(false);
     this.parts.bus.trig(ProjectsLoadEvents._onLoaded);
@@ -307,7 +335,7 @@ export class ProjectsLoadingClass {
   private keepLists(): void {
     const { user, detector, getLastCmdId } = this.parts;
     this.state = 'loaded';
-    this.isReloadDue = true;
+    this.setReloadDue(true);
     this.readUpTo = detector.getUserCmdId() ?? getLastCmdId(user.getUserId() ?? '') ?? '';
     this.unblock();
     notify('error', 'cache.quLoadError');

@@ -81,7 +81,7 @@ const real = {
   awaitEndOfPause: (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms)),
   tasksPerRead: TASKS_PER_READ,
   mayReadPlans: (path: string) => Acl.hasAccessByPath('plan.read', path),
-  loadAgain: () => ProjectsLoading.startLoad(),
+  loadAgain: () => ProjectsLoading.requestReload(),
   awaitStart: awaitStartContexts,
   stream: Stream as Pick<typeof Stream, 'bindOnGet' | 'bindProcessOfflineCmds' | 'echo'>,
   detector: StoreDetector as Pick<typeof StoreDetector, 'waitCmdUpdate' | 'updateLastWaitedCmd'>,

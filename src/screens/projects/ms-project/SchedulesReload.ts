@@ -14,9 +14,15 @@ let isPageShown = false;
  * A load covers the screen and replaces all data. So it waits until somebody looks at the schedules, and until all changes of this
  * device have been sent.
  */
+const isDue = () =>
+  isPageShown &&
+  OnlineCheck.isOnline() &&
+  !Stream.getQueue().length &&
+  ProjectsLoading.isLoaded() &&
+  MspTasksCollection.isOutdated();
+
 function reloadIfOutdated(): void {
-  const isReady = isPageShown && OnlineCheck.isOnline() && !Stream.getQueue().length && ProjectsLoading.isLoaded();
-  if (isReady && MspTasksCollection.isOutdated()) ProjectsLoading.startLoad();
+  if (isDue()) void ProjectsLoading.startLoadAfterTyping(isDue);
 }
 
 /** Loads the user's data again when the schedules on the device lack something that no event brings. */
