@@ -3,6 +3,7 @@ import { EventBus } from '~/kernel/base/EventBus';
 import type { PatchOperation } from '~/server/rest/createPatch';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
+import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { PatchData } from '../queue/CommandDto';
 import type { CommandQueue } from '../queue/CommandQueue';
@@ -21,7 +22,7 @@ type Outcome = 'accepted' | 'refused' | 'request lost' | 'answer lost';
 
 class Item extends entityClass(ObjectType.TASK, Entity, {
   name: text,
-  options: record<Record<string, string>>(),
+  options: record<Record<string, string | object[]>>(),
 }) {}
 
 const { onUpdated, onDeleted } = ProjectTaskEvents;
@@ -84,6 +85,7 @@ function makeWorld(fields: Values, { isCached = true, isQueued = false } = {}) {
     restService: rest,
     archive: new ArchiveServiceClass(rest),
     bus,
+    missesEvents: true,
     makeWriter: ({ name }, api) =>
       isQueued ? new CommandQueueWriteStrategy(api, name, queue, { log() {} }) : undefined,
   });
@@ -204,6 +206,34 @@ test.each([
   if (earlier) await answer();
   expect(await waiting).toEqual([{ status: 'rejected', reason: undefined }]);
   expect(rest.requests.filter((request) => request.startsWith('PATCH'))).toHaveLength(earlier);
+});
+
+test('a logout cancels a second try to create an item that waits for the answer whether the first one has arrived', async () => {
+  const { service, answer, bus, rest } = makeWorld({ name: 'A' });
+  const create = (name: string) => Promise.allSettled([service['repository'].createOnce({ id: 'a', name })]);
+  await Promise.all([create('A'), answer('answer lost')]);
+  const again = create('B');
+  bus.trig(CalverinEvents.onLogout);
+  await Promise.race([again, settle()]);
+  expect(rest.requests).toEqual(['POST /task', 'GET /task?ids=a&limit=1']);
+});
+
+test('a file that was added before a gap in the connection, and removed by a colleague in it, does not come back', async () => {
+  const { service, query, answer, bus, item, apply } = makeWorld({ options: { files: [] } });
+  const add = async (id: string) => {
+    const { options } = (await query.getById('a'))!;
+    const files = [...(options!.files as object[]), { id, originalFileName: id }];
+    await Promise.all([
+      service['repository'].updateFrom({ id: 'a', options }, { id: 'a', options: { files } }),
+      answer(),
+    ]);
+  };
+  await add('own');
+  bus.trig(WebsocketEvents.onSocketClose, {} as never, {} as never);
+  apply([{ op: 'replace', path: '/options/files', value: [] }]);
+  bus.trig(WebsocketEvents.onSocketOpen, {} as never, {} as never);
+  await add('next');
+  expect(item.options).toMatchObject({ files: [{ id: 'next' }] });
 });
 
 /** Repeatable numbers from 0 to below `count`. */

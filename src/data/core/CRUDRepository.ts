@@ -3,20 +3,19 @@ import { ClientException } from '~/kernel/base/ClientException';
 import { deepCopy } from '~/kernel/values/objects/deepCopy';
 import { findChanges } from '~/kernel/values/objects/findChanges';
 import { mergeEdits } from '~/kernel/values/objects/mergeEdits';
-import { isRefusal } from '~/server/rest/failures/isRefusal';
 import { isItemChanges } from '~/vocabulary/payloads';
 import type { ItemUpdate } from './AbstractContext';
 import type { EntityClass } from './entity/entityClass';
 import { EntityMapper } from './entity/EntityMapper';
 import { Members } from './specification/onlyMembers';
 import { omitMadeUp } from './entity/omitMadeUp';
+import { ItemWrites } from './ItemWrites';
 import type { PlainItem } from './entity/PlainItem';
 import type { ReadOptions } from './ReadOptions';
 import type { ReadStrategy } from './ReadStrategy';
 import type { RepositoryCache } from './RepositoryCache';
 import type { Specification } from './specification/Specification';
 import type { TypedIdentifiable } from './entity/TypedIdentifiable';
-import { UnconfirmedWrites } from './UnconfirmedWrites';
 import { WriteOrder } from './WriteOrder';
 import type { WriteStrategy } from './WriteStrategy';
 
@@ -34,7 +33,7 @@ export type Update<E> = {
 /** Works out a change when the earlier writes have ended: the values that the caller names, and the fields that they make up. */
 type WantedChange = (
   lastSent: PlainItem,
-  unconfirmed: UnconfirmedWrites,
+  known: ItemWrites,
 ) => Record<'named' | 'changes', Readonly<Record<string, unknown>>>;
 
 const mapValues = (record: object, map: (value: unknown, name: string) => unknown) =>
@@ -43,9 +42,8 @@ const mapValues = (record: object, map: (value: unknown, name: string) => unknow
 /** Reads and writes the items of one type. Its callers get entities, the strategies plain records. */
 export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
   private readonly order = new WriteOrder();
-  private readonly unconfirmed = new Map<string, UnconfirmedWrites>();
-  /** What `createOnce` has sent, by the ids of the items. */
-  private readonly begun = new Map<string, PlainItem>();
+  /** By item id, until the logout. */
+  private readonly written = new Map<string, ItemWrites>();
 
   constructor(
     private readonly entityClass: EntityClass<E>,
@@ -68,12 +66,13 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
    * ignores a second creation, so the later tries send what has changed since the earlier one.
    */
   async createOnce(item: PlainItem): Promise<E> {
-    const { id } = item;
-    const sent = this.begun.get(id);
-    const isPresent = sent && (await this.readAgain(id));
-    if (!isPresent) this.begun.set(id, deepCopy(item));
-    const stored = await (isPresent ? this.updateFrom(sent, item) : this.create(item as Changes<E>));
-    this.begun.set(id, deepCopy(item));
+    const writes = this.writesTo(item.id);
+    const { created } = writes;
+    const isPresent = created && (await this.readAgain(item.id));
+    this.throwIfForgotten(writes, item.id);
+    if (!isPresent) writes.created = deepCopy(item);
+    const stored = await (isPresent ? this.updateFrom(created, item) : this.create(item as Changes<E>));
+    writes.created = deepCopy(item);
     return stored;
   }
 
@@ -98,8 +97,8 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
   updateFrom(base: PlainItem, edited: PlainItem, notFoundMessage?: string): Promise<E> {
     const [given, latter] = deepCopy([base, edited]) as [PlainItem, PlainItem];
     const { type: _, ...fields } = this.entityClass.fields;
-    const wanted: WantedChange = (lastSent, unconfirmed) => {
-      const former = unconfirmed.blurUncertain(given, latter);
+    const wanted: WantedChange = (lastSent, known) => {
+      const former = known.blurUncertain(given, latter);
       const changed = Object.keys(fields).filter((name) => !isEqual(former[name], latter[name]));
       const merged = mergeEdits(former, lastSent, latter);
       return {
@@ -110,22 +109,6 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
     return this.change(given.id, notFoundMessage, wanted, (id, { isUncertain }) =>
       isUncertain ? this.ask(id) : this.find(id),
     );
-  }
-
-  private change(
-    id: string | undefined,
-    notFoundMessage = 'Item for update not found',
-    wanted: WantedChange,
-    read: (id: string, unconfirmed: UnconfirmedWrites) => Promise<PlainItem | undefined> = (each) => this.find(each),
-  ): Promise<E> {
-    return this.order.run(id ? [id] : [], async (throwIfCancelled) => {
-      // Taken before the read: an event that arrives meanwhile may confirm a value that the answer lacks.
-      const unconfirmed = this.unconfirmed.get(id!)?.snapshot() ?? new UnconfirmedWrites();
-      const stored = id ? await read(id, unconfirmed) : undefined;
-      throwIfCancelled();
-      if (!stored) throw new ClientException(notFoundMessage);
-      return this.sendUpdate(stored, unconfirmed, wanted);
-    });
   }
 
   remove(ids: readonly string[]): Promise<boolean> {
@@ -143,16 +126,19 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
   /** Listens to the type's update events. Lists of changes are ignored, as they are by the cache. */
   confirmWrites(changes?: ItemUpdate): void {
     if (!isItemChanges(changes)) return;
-    const unconfirmed = this.unconfirmed.get(changes.id);
-    unconfirmed?.confirm(changes);
-    if (unconfirmed?.isEmpty) this.unconfirmed.delete(changes.id);
+    this.written.get(changes.id)?.confirm(changes);
+  }
+
+  /** After a gap in the events: any item may have changed, and no event will confirm what was written before. */
+  expire(): void {
+    this.cache?.cleanCache();
+    for (const writes of this.written.values()) writes.forgetAccepted();
   }
 
   /** At logout: a write that is still waiting must not be sent with the token of the next user. */
   forgetWrites(): void {
     this.order.cancelWaiting();
-    this.unconfirmed.clear();
-    this.begun.clear();
+    this.written.clear();
   }
 
   /** Asks again for an item that the cache may hold. The answer replaces it there. */
@@ -233,28 +219,43 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
     return this.cache?.addFrom(items) ?? items;
   }
 
-  private async sendUpdate(record: PlainItem, unconfirmed: UnconfirmedWrites, wanted: WantedChange): Promise<E> {
-    const stored = this.toEntity(record);
-    const lastSent = unconfirmed.applyTo(EntityMapper.toPlainObject(stored));
-    const { named, changes } = wanted(lastSent, unconfirmed);
-    const sent = EntityMapper.updateFields(EntityMapper.cloneEntity(stored), lastSent);
-    if (!Object.keys(changes).length) return sent;
-    const changed = EntityMapper.toPlainObject(EntityMapper.updateFields(sent, changes));
-    // In this order: an uncertain value must be sent even if it looks unchanged.
-    const certain = unconfirmed.omitUncertain(lastSent, named);
-    const [before, after] = omitMadeUp(certain, changed, unconfirmed.applyTo(record));
+  private async change(
+    id: string | undefined,
+    notFoundMessage = 'Item for update not found',
+    wanted: WantedChange,
+    read: (id: string, known: ItemWrites) => Promise<PlainItem | undefined> = (each) => this.find(each),
+  ): Promise<E> {
+    if (!id) throw new ClientException(notFoundMessage);
+    return this.order.run([id], async () => {
+      const writes = this.writesTo(id);
+      // Taken before the read: an event that arrives meanwhile may confirm a value that the answer lacks.
+      const known = writes.snapshot();
+      const stored = await read(id, known);
+      this.throwIfForgotten(writes, id);
+      if (!stored) throw new ClientException(notFoundMessage);
 
-    const writes = this.unconfirmed.get(stored.id) ?? new UnconfirmedWrites();
-    const write = writes.add(before, after);
-    if (!writes.isEmpty) this.unconfirmed.set(stored.id, writes);
-    try {
-      await this.writeStrategy.update(before, after, changes);
-    } catch (failure) {
-      if (isRefusal(failure)) write.refuse();
-      throw failure;
-    }
-    write.accept();
-    return sent;
+      const record = known.applyTo(stored);
+      const entity = this.toEntity(record);
+      const lastSent = EntityMapper.toPlainObject(entity);
+      const { named, changes } = wanted(lastSent, known);
+      if (!Object.keys(changes).length) return entity;
+      const changed = EntityMapper.toPlainObject(EntityMapper.updateFields(entity, changes));
+      // In this order: an uncertain value must be sent even if it looks unchanged.
+      const [before, after] = omitMadeUp(known.omitUncertain(lastSent, named), changed, record);
+      await writes.send(before, after, () => this.writeStrategy.update(before, after, changes));
+      return entity;
+    });
+  }
+
+  /** Rejects like a cancelled request. */
+  private throwIfForgotten(writes: ItemWrites, id: string): void {
+    if (this.written.get(id) !== writes) throw undefined;
+  }
+
+  private writesTo(id: string): ItemWrites {
+    const writes = this.written.get(id) ?? new ItemWrites();
+    this.written.set(id, writes);
+    return writes;
   }
 
   /** Copies deeply: the caller may change the object while the write waits. */

@@ -101,8 +101,8 @@ export class StandardContext<
     this.offlineReader = ground.makeOfflineReader?.(description, this.onlineReader);
     const writer = ground.makeWriter?.(description, api) ?? new ApiWriteStrategy(api);
     const cache = makeCache(description, ground.bus);
-    if (cache && ground.missesEvents) afterGaps(() => cache.cleanCache(), ground.bus);
     this.repository = new OwnRepository(entity, this.onlineReader, writer, cache);
+    if (ground.missesEvents) afterGaps(() => this.repository.expire(), ground.bus);
     followWrites(this.repository, description, ground.bus);
     this.ownQuery = new OwnQuery(this.repository, api);
     const Service = description.service ?? AbstractApplicationService<E>;

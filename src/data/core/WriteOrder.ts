@@ -4,18 +4,13 @@
  */
 export class WriteOrder {
   /** By item id, the end of its newest write. Never rejects. */
-  private readonly lastWrites = new Map<string, Promise<unknown>>();
-  private cancels = 0;
+  private lastWrites = new Map<string, Promise<unknown>>();
 
-  /** A write that awaits something before it sends calls `throwIfCancelled` after that. */
-  run<T>(ids: readonly string[], write: (throwIfCancelled: () => void) => Promise<T>): Promise<T> {
-    const { cancels, lastWrites } = this;
-    const throwIfCancelled = () => {
-      if (cancels !== this.cancels) throw undefined;
-    };
+  run<T>(ids: readonly string[], write: () => Promise<T>): Promise<T> {
+    const { lastWrites } = this;
     const start = async () => {
-      throwIfCancelled();
-      return write(throwIfCancelled);
+      if (lastWrites !== this.lastWrites) throw undefined;
+      return write();
     };
     const earlier = ids.flatMap((id) => lastWrites.get(id) ?? []);
     const result = earlier.length ? Promise.all(earlier).then(start) : start();
@@ -27,9 +22,8 @@ export class WriteOrder {
     return result;
   }
 
-  /** The writes that have not been sent yet reject with `undefined`, like a cancelled request. */
+  /** The writes that have not begun yet reject with `undefined`, like a cancelled request. */
   cancelWaiting(): void {
-    this.cancels++;
-    this.lastWrites.clear();
+    this.lastWrites = new Map();
   }
 }

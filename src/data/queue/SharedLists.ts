@@ -2,7 +2,7 @@ import { mergeIds } from '~/kernel/values/mergeIds';
 import { mergeRecords } from '~/kernel/values/objects/mergeRecords';
 import type { PatchOperation } from '~/server/rest/createPatch';
 import type { PlainItem } from '../core/entity/PlainItem';
-import { readPath } from '../core/UnconfirmedWrites';
+import { readPath } from '../core/ItemWrites';
 import { readPointer } from './applyPatch';
 import type { PatchData } from './CommandDto';
 

@@ -2,7 +2,7 @@ import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import { mergeEdits } from '~/kernel/values/objects/mergeEdits';
 import { createPatch, type PatchOperation } from '~/server/rest/createPatch';
 import type { PlainItem } from '../core/entity/PlainItem';
-import { readPath } from '../core/UnconfirmedWrites';
+import { readPath } from '../core/ItemWrites';
 import { applyPatch, readPointer } from './applyPatch';
 
 /** Whether the operation adds a record within a field, such as the first answers in a group of a form. */

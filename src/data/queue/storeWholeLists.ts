@@ -3,7 +3,7 @@ import type { PatchOperation } from '~/server/rest/createPatch';
 import { CommandType } from '~/vocabulary/CommandType';
 import type { PlainItem } from '../core/entity/PlainItem';
 import { SpecificationUtils } from '../core/specification/SpecificationUtils';
-import { readPath } from '../core/UnconfirmedWrites';
+import { readPath } from '../core/ItemWrites';
 import type { RealmDatabaseWrapper } from '../local-db/RealmDatabaseWrapper';
 import { readPointer } from './applyPatch';
 import type { PatchData } from './CommandDto';

@@ -2,6 +2,7 @@ import isEqual from 'fast-deep-equal';
 import { deepCopy } from '~/kernel/values/objects/deepCopy';
 import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import { mergeEdits } from '~/kernel/values/objects/mergeEdits';
+import { isRefusal } from '~/server/rest/failures/isRefusal';
 import type { PlainItem } from './entity/PlainItem';
 
 type Values = Record<string, unknown>;
@@ -17,11 +18,6 @@ interface SentValue {
   value: unknown;
   /** False until the write has succeeded, and for good when its outcome is unknown. */
   isAccepted: boolean;
-}
-
-interface SentWrite {
-  accept(): void;
-  refuse(): void;
 }
 
 /** Equals no value of an item. */
@@ -52,16 +48,12 @@ function findChangedPaths(before: unknown, after: unknown, path: Path = []): Pat
   return names.length ? names.flatMap((name) => findChangedPaths(former[name], after[name], [...path, name])) : [path];
 }
 
-/**
- * The values that were sent for one item and whose events have not arrived yet, oldest first. Until then the stored item does
- * not show what the server has.
- */
-export class UnconfirmedWrites {
+/** What the user has written to one item since he logged in. */
+export class ItemWrites {
+  /** The item as `createOnce` has last sent it. */
+  created?: PlainItem;
+  /** The values whose events have not arrived yet, oldest first. Until then the stored item does not show what the server has. */
   private sent: readonly SentValue[] = [];
-
-  get isEmpty(): boolean {
-    return !this.sent.length;
-  }
 
   get isUncertain(): boolean {
     return this.uncertain.length > 0;
@@ -74,8 +66,8 @@ export class UnconfirmedWrites {
   }
 
   /** A copy that later events do not change. */
-  snapshot(): UnconfirmedWrites {
-    return Object.assign(new UnconfirmedWrites(), { sent: this.sent });
+  snapshot(): ItemWrites {
+    return Object.assign(new ItemWrites(), { sent: this.sent });
   }
 
   /** Returns the item with the accepted values laid over it. */
@@ -114,8 +106,8 @@ export class UnconfirmedWrites {
     return blurred.reduce((item, { path }) => withValue(item, path, UNKNOWN) as PlainItem, base);
   }
 
-  /** Call it before the request is sent: the event may arrive before the answer. */
-  add(before: PlainItem, after: PlainItem): SentWrite {
+  /** Sends a change. Its values are noted first: their event may arrive before the answer. */
+  async send(before: PlainItem, after: PlainItem, request: () => Promise<unknown>): Promise<void> {
     const values = findChangedPaths(before, after).map((path) => {
       const value = deepCopy(readPath(after, path));
       const last = this.sent.findLast((each) => isEqual(each.path, path));
@@ -126,10 +118,13 @@ export class UnconfirmedWrites {
     });
     const added = values.filter((value) => !this.sent.includes(value));
     this.sent = [...this.sent, ...added];
-    return {
-      accept: () => values.forEach((value) => (value.isAccepted = true)),
-      refuse: () => this.remove(added),
-    };
+    try {
+      await request();
+    } catch (failure) {
+      if (isRefusal(failure)) this.remove(added);
+      throw failure;
+    }
+    for (const value of values) value.isAccepted = true;
   }
 
   /**
@@ -143,6 +138,11 @@ export class UnconfirmedWrites {
       return value.path[0]! in changes && isSame(received, layOver(received, value));
     };
     this.remove(oldest.filter(isShown));
+  }
+
+  /** After a gap in the events. What is read from now on has these values, or newer ones. */
+  forgetAccepted(): void {
+    this.remove(this.sent.filter(({ isAccepted }) => isAccepted));
   }
 
   private remove(values: readonly SentValue[]): void {
