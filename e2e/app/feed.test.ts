@@ -5,9 +5,11 @@ import type { ElementHandle, Page } from 'playwright-core';
 import { expect, onTestFinished, test } from 'vitest';
 import { idOf } from '../../local/server/sample/idOf.ts';
 import { findSerious } from '../steps/findSerious.ts';
+import { awaitSync } from '../steps/flightMode.ts';
 import { openApp } from '../steps/journey.ts';
 import { holdBack } from '../steps/network.ts';
 import { rest } from '../steps/olderPages.ts';
+import { passTimeUntil } from '../steps/passTimeUntil.ts';
 import { notice } from '../steps/projectPages.ts';
 
 const AT = `#/formInstance-instances/form-id=${idOf('form question')}`;
@@ -113,3 +115,19 @@ test.each(SCREENS)(
     await expect.poll(() => feed(other).getByRole('button', { name: 'Attach files' }).isDisabled()).toBe(true);
   },
 );
+
+test('a file that a phone has not sent when it is killed still becomes a post of its feed', async () => {
+  const { page, space } = await openApp({ as: 'orlova', at: AT, phone: true, touch: true, width: 390, clock: true });
+  await awaitSync(page);
+  await openFeed(page, 'View feed');
+  await space.setFaults({ match: 'POST /nrs/attachment', drop: true });
+  const [file] = await makeFiles('Узел 7.pdf');
+  await feed(page).locator('input[type=file]').setInputFiles(file!);
+  await passTimeUntil(page, async () => (await space.requests('POST /nrs/attachment')).length > 0);
+  await page.evaluate(() => globalThis.localPhone!.kill());
+  await space.clearFaults();
+  await page.reload();
+  await passTimeUntil(page, async () => (await space.requests('POST /platform/feed/posts')).length > 0);
+  await openFeed(page, 'View feed');
+  await feed(page).getByText('Узел 7.pdf').waitFor();
+});

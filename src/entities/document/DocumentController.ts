@@ -7,6 +7,7 @@ import { addUpload } from '~/kernel/ports/addUpload';
 import { trackUploadStart } from '~/kernel/ports/trackUploadStart';
 import type { ContextParts } from '~/data/core/ContextDescription';
 import { DocumentEvents } from '~/vocabulary/events/entities/DocumentEvents';
+import type { UploadData } from '~/vocabulary/events/UploaderEvents';
 import { UploadType } from '~/vocabulary/UploadType';
 import type { Document } from './Document';
 
@@ -46,9 +47,12 @@ export class DocumentController {
     return describe(UploadType.DOCUMENT_SELECT, address, FileUtils.getFileName(address));
   }
 
-  /** Resolves when the file is in the queue, whatever becomes of it there. */
-  async createNewDocument({ type, object, originalName, additionalData }: ObjectToUpload): Promise<void> {
-    addUpload({ processor: PROCESSOR, entryId: '', data: { type, object, originalName, additionalData } });
+  /** Resolves when the file is in the queue, whatever becomes of it there. With `post`, the document is shown in a feed. */
+  async createNewDocument(
+    { type, object, originalName, additionalData }: ObjectToUpload,
+    post?: UploadData['post'],
+  ): Promise<void> {
+    addUpload({ processor: PROCESSOR, entryId: '', data: { type, object, originalName, additionalData, post } });
     trackUploadStart();
   }
 

@@ -1,4 +1,4 @@
-import { AttachmentUploadProcessor } from './AttachmentUploadProcessor';
+import { DocumentUploadProcessor } from './DocumentUploadProcessor';
 
 /** Sends the files of new documents. */
-export const DocumentAttachmentUploader = new AttachmentUploadProcessor('document-attach');
+export const DocumentAttachmentUploader = new DocumentUploadProcessor('document-attach');

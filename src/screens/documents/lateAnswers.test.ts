@@ -103,8 +103,8 @@ async function sendTwoPosts(): Promise<void> {
 
 async function postFile(): Promise<void> {
   let end: OnUploadEnd;
-  const createDocument = async (_: File, onEnd: OnUploadEnd) => ((end = onEnd), 'd');
-  await openFeed({ createDocument }).onAddFiles([new File([], 'a')]);
+  const createDocument = async (_: File, _post: object, onEnd: OnUploadEnd) => ((end = onEnd), 'd');
+  await openFeed({ createDocument, getPostById: send }).onAddFiles([new File([], 'a')]);
   end!({ id: 'd' });
 }
 

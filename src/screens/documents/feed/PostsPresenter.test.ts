@@ -1,4 +1,4 @@
-import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { Post } from '~/entities/feed/Post';
 import type { NewPost } from '~/entities/feed/FeedApiService';
@@ -13,13 +13,14 @@ const DAY_MS = 86_400_000;
 let sent: NewPost[];
 let asked: (number | undefined)[];
 let uploads: OnUploadEnd[];
+let withdrawn: string[];
 let pages: Post[][];
 let answer: () => Promise<void>;
 let prepare: () => void;
 
 beforeEach(() => {
   vi.spyOn(Date, 'now').mockReturnValue(NOW);
-  [sent, asked, uploads, pages] = [[], [], [], []];
+  [sent, asked, uploads, withdrawn, pages] = [[], [], [], [], []];
   answer = () => Promise.resolve();
   return () => {
     vi.restoreAllMocks();
@@ -42,7 +43,8 @@ const server: typeof PostsUIController = {
   },
   getPostById: async (id) => ({ id, createdDate: NOW }) as Post,
   getDocument: async () => [],
-  async createDocument(file, onEnd) {
+  withdrawPost: (id) => void withdrawn.push(id),
+  async createDocument(file, _post, onEnd) {
     if (file.name === 'broken') throw new Error('no such file');
     const id = `d${uploads.push(onEnd)}`;
     if (file.name === 'large') await new Promise((resolve) => (prepare = () => resolve(undefined)));
@@ -129,26 +131,17 @@ test('a text leaves the box when it is sent, and returns in front of newer ones 
   expect(open('f').inputText).toBe('');
 });
 
-test('each uploaded file becomes a post, if need be at a later attempt, but not one that was withdrawn or given up', async () => {
+test('each uploaded file shows its post, but not one that was withdrawn or given up', async () => {
   const feed = open('f');
   await feed.onAddFiles(['a', 'b', 'c', 'd'].map((name) => new File([], name)));
   expect(feed.uploadingFiles.map(({ id }) => id)).toEqual(['d1', 'd2', 'd3', 'd4']);
   feed.removeUploadingFile('d2');
+  expect(withdrawn).toEqual(['d2']);
   uploads[0]!({ id: 'd1' });
   uploads[1]!({ id: 'd2' });
   uploads[2]!();
   await expect.poll(() => feed.posts.length).toBe(1);
-  vi.useFakeTimers({ toFake: ['setTimeout'] });
-  onTestFinished(() => void vi.useRealTimers());
-  answer = () => Promise.reject(new Error('no answer'));
-  uploads[3]!({ id: 'd4' });
-  await vi.advanceTimersByTimeAsync(0);
-  expect(feed.uploadingFiles).toEqual([expect.objectContaining({ id: 'd4', isLoaded: false })]);
-  answer = () => Promise.resolve();
-  await vi.advanceTimersByTimeAsync(10_000);
-  expect([feed.uploadingFiles, feed.posts.length]).toEqual([[], 2]);
-  expect(sent.map(({ body }) => body)).toEqual(['d1', 'd4', 'd4'].map((id) => ({ attachments: [id] })));
-  expect(sent[2]!.id).toBe(sent[1]!.id);
+  await expect.poll(() => feed.uploadingFiles.map(({ id }) => id)).toEqual(['d4']);
 });
 
 test('a small file becomes a post while a large one is still being prepared', async () => {

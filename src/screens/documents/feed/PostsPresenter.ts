@@ -16,7 +16,7 @@ import { FeedDraft, type Message } from './FeedDraft';
 import { isLink } from './isLink';
 import { PostsUIController } from './PostsUIController';
 
-/** A file on its way to the server. Its post follows when it has arrived. */
+/** A file on its way to the server, with its post. */
 export interface UploadingFile {
   /** The id of the document that the upload creates. */
   id: string;
@@ -28,8 +28,6 @@ export interface UploadingFile {
 
 const PAGE_SIZE = 7;
 const DAY_MS = 86_400_000;
-const RETRY_MS = 10_000;
-const LONGEST_PAUSE_MS = 60_000;
 
 /** One opening of a feed. What others write meanwhile appears at the next one. */
 export class PostsPresenter {
@@ -147,6 +145,7 @@ export class PostsPresenter {
 
   /** The upload goes on, but no post will name it. */
   removeUploadingFile(id: string): void {
+    this.controller.withdrawPost(id);
     this.changeUploading(id);
   }
 
@@ -201,10 +200,12 @@ export class PostsPresenter {
   /** Lists each file as soon as it is in the queue: a small one may have arrived before a large one is prepared. */
   private async addFile(file: File, fieldId: string): Promise<void> {
     const added: UploadingFile[] = [];
+    const post = { id: MongoId.create(), feedId: fieldId };
     try {
       const id: string = await this.controller.createDocument(
         file,
-        (document) => void this.onDoneUploadFile(id, document),
+        post,
+        (document) => void this.onDoneUploadFile(id, post.id, document),
       );
       added.push({ id, fieldId, file, isLoaded: false });
     } catch (failure) {
@@ -216,29 +217,13 @@ export class PostsPresenter {
     });
   }
 
-  private async onDoneUploadFile(id: string, document?: Partial<Document>): Promise<void> {
-    if (!this.isWanted(id)) return;
-    if (!document) {
-      notify('error', 'attachments.errors.uploadFail');
-      return this.changeUploading(id);
-    }
-    const postId = MongoId.create();
-    for (let pause = RETRY_MS; this.isWanted(id); pause = Math.min(2 * pause, LONGEST_PAUSE_MS)) {
-      try {
-        await this.createNewPost(postId, PostType.File, { attachments: [id] });
-        this.changeUploading(id, { isLoaded: true });
-        await this.showNewPost(postId);
-        return this.changeUploading(id);
-      } catch (failure) {
-        if (pause === RETRY_MS && this.isWanted(id)) showFailure(failure);
-        await new Promise((resolve) => setTimeout(resolve, pause));
-      }
-    }
-  }
-
-  /** After a logout the post would be the next user's. */
-  private isWanted(id: string): boolean {
-    return this.isSameUser() && this.uploadingFiles.some((entry) => entry.id === id);
+  private async onDoneUploadFile(id: string, postId: string, document?: Partial<Document>): Promise<void> {
+    if (!this.isSameUser() || !this.uploadingFiles.some((entry) => entry.id === id)) return;
+    if (document) {
+      this.changeUploading(id, { isLoaded: true });
+      await this.showNewPost(postId);
+    } else notify('error', 'attachments.errors.uploadFail');
+    this.changeUploading(id);
   }
 
   /** Without changes, the entry leaves the list. */

@@ -21,7 +21,9 @@ export const PostsUIController = {
 
   getDocument: (id: string): Promise<Document[]> => DocumentUIController.getDocumentsByIds([id]),
 
-  /** Resolves to the new document's id as soon as the file is in the upload queue. */
-  createDocument: (file: File, onEnd: OnUploadEnd): Promise<string> =>
-    DocumentUIController.createDocument((documents) => documents.createUploadObjectFromFile(file), onEnd),
+  /** Resolves to the new document's id as soon as the file is in the upload queue. Its end includes the post. */
+  createDocument: (file: File, post: { id: string; feedId: string }, onEnd: OnUploadEnd): Promise<string> =>
+    DocumentUIController.createDocument((documents) => documents.createUploadObjectFromFile(file), onEnd, post),
+
+  withdrawPost: (documentId: string): void => DocumentUIController.withdrawPost(documentId),
 };

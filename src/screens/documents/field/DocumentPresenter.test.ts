@@ -16,6 +16,7 @@ let lookUp: () => Promise<Document[]>;
 const controller: typeof DocumentUIController = {
   getDocumentsByIds: () => lookUp(),
   createDocument: async (_describe, onEnd) => `new${uploads.push(onEnd)}`,
+  withdrawPost: () => {},
   followUpload: () => () => {},
   getQueued: () => new Map(),
 };

@@ -22,18 +22,31 @@ export const DocumentUIController = {
     return DomainContextProvider.queryByType(ObjectType.DOCUMENT).getByIds(ids);
   },
 
-  /** `describe` makes the upload. Resolves to the new document's id as soon as the file is in the queue. */
+  /**
+   * `describe` makes the upload. Resolves to the new document's id as soon as the file is in the queue. With `post`, the upload ends when
+   * the document is shown in a feed.
+   */
   async createDocument(
     describe: (controller: DocumentController) => ObjectToUpload,
     onEnd: OnUploadEnd,
+    post?: UploadCopy['data']['post'],
   ): Promise<string> {
     await awaitStartContexts();
     const controller = DomainContextProvider.controllerByType(ObjectType.DOCUMENT);
     const upload = describe(controller);
     const { id } = upload.additionalData.createDocument as { id: string };
     DocumentUIController.followUpload(id, onEnd);
-    await controller.createNewDocument(upload);
+    await controller.createNewDocument(upload, post);
     return id;
+  },
+
+  /** The upload goes on, but no feed will show the document. */
+  withdrawPost(id: string): void {
+    Uploader.updateUploadItemByCriteria((upload) => {
+      if (idOf(upload) !== id) return false;
+      upload.data.post = undefined;
+      return true;
+    });
   },
 
   /** A refused upload stays in the queue, and so does not end. */
