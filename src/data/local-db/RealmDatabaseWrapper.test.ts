@@ -95,10 +95,11 @@ test('conditions, order and page reach the phone', async () => {
 });
 
 test('a stop while a column is emptied loses no row', async () => {
+  const title = 'A "quoted" name\\';
   for (let nth = 1; ; nth++) {
     const phone = makePhone();
     const { database, faults } = await phone.start();
-    await database.create('task', [{ id: 'a', title: 'A', dueDate: 5 }]);
+    await database.create('task', [{ id: 'a', title, dueDate: 5 }]);
     faults.add({ nth, stop: 'before' });
     const isStopped = await Promise.race([
       faults.stopped.then(() => true),
@@ -106,11 +107,20 @@ test('a stop while a column is emptied loses no row', async () => {
     ]);
     const restarted = await phone.start();
     const [row] = await restarted.database.read('task', all);
-    expect(row, `stopped before write ${nth}`).toMatchObject({ id: 'a', title: 'A' });
+    expect(row, `stopped before write ${nth}`).toMatchObject({ id: 'a', title });
     if (isStopped) continue;
-    expect([nth > 4, row]).toEqual([true, { id: 'a', title: 'A' }]);
+    expect([nth > 4, row]).toEqual([true, { id: 'a', title }]);
     return;
   }
+});
+
+test('a row that an earlier version was emptying comes back', async () => {
+  const phone = makePhone();
+  const { plugin } = await phone.start();
+  const row = { id: 'a', title: 'A "quoted" name' };
+  const objects = [{ id: 'task a', table: 'task', row: JSON.stringify(row) }];
+  await plugin.create({ type: 'REPLACED_ROWS', objects });
+  expect(await (await phone.start()).database.read('task', all)).toEqual([row]);
 });
 
 const CHANGED = { ...FIELDS, added: text };

@@ -2,8 +2,13 @@ import type { DatabaseRow, DatabaseTable, PhoneDatabase } from '~/kernel/bridge/
 import { Operators } from '../core/specification/Operators';
 import { text } from '../core/entity/fields';
 import { EntityTableDefinition } from './EntityTableDefinition';
+import { RealmUtils } from './RealmUtils';
 
 const TABLE = 'REPLACED_ROWS';
+
+/** Earlier versions of the app have stored rows without escaping them. */
+const parseRow = (stored: string) =>
+  JSON.parse(stored.startsWith('{"') ? stored : RealmUtils.unescapeQuotes(stored)) as DatabaseRow;
 
 const isIn = (ids: readonly unknown[]) => [{ operator: Operators.ANY_OF.type!, property: 'id', value: ids }];
 
@@ -31,7 +36,7 @@ export class ReplacedRows {
       return [Object.fromEntries(kept)];
     });
     if (!rows.length) return;
-    const objects = rows.map((row) => ({ id: `${table} ${String(row.id)}`, table, row: JSON.stringify(row) }));
+    const objects = rows.map((row) => ({ id: `${table} ${String(row.id)}`, table, row: RealmUtils.escapeQuotes(row) }));
     this.isUnfinished = true;
     await this.getPlugin().create({ type: TABLE, objects });
     await this.replace(table, rows);
@@ -57,7 +62,7 @@ export class ReplacedRows {
     for (const { table, row } of await this.getPlugin().read({ type: TABLE, query: [] })) {
       if (!row) continue;
       const rows = byTable.get(table as string) ?? [];
-      byTable.set(table as string, [...rows, JSON.parse(row as string) as DatabaseRow]);
+      byTable.set(table as string, [...rows, parseRow(row as string)]);
     }
     for (const [table, rows] of byTable) await this.replace(table, rows);
     this.isUnfinished = false;
