@@ -43,6 +43,7 @@ test.each([
   const { database } = await makeDatabase(ROWS);
   const found = await database.read({ type, query, sort: [{ property: 'id', sort: 'ASCENDING' }] });
   expect(found.map(({ id }) => id).join('')).toBe(ids);
+  expect(await database.count({ type, query })).toBe(ids.length);
 });
 
 test('a page is cut out of the sorted rows', async () => {

@@ -126,6 +126,10 @@ export class LocalDatabase implements PhoneDatabase {
     });
   }
 
+  count({ type, query }: DatabaseQuery): Promise<number> {
+    return this.look('count', type, async () => this.find(await this.getTable(type), query).length);
+  }
+
   update({ type, query, data }: Parameters<PhoneDatabase['update']>[0]): Promise<void> {
     return this.change('update', type, (table) => {
       const values: DatabaseRow = {};

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
+import type { QueryElement } from '~/kernel/bridge/PhoneBridge';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import type { RestService } from '~/server/rest/RestService';
 import type { Specification } from '~/data/core/specification/Specification';
@@ -9,6 +10,7 @@ import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { CommentEvents } from '~/vocabulary/events/entities/CommentEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
+import { makeRowTest } from '../../local/phone/makeRowTest';
 import { ProjectExtraInfoCache } from './project/ProjectExtraInfoCache';
 import { ProjectExtraInfoService } from './project/ProjectExtraInfoService';
 import { TaskExtraInfoCache } from './task/TaskExtraInfoCache';
@@ -94,6 +96,19 @@ test('without one, projects are counted in the database, then from memory', asyn
     expect([source, await countsOf(projects, 'p2')]).toEqual([source, '1 0 0 +']);
   }
   expect(reads).toEqual(['project', 'task', 'plan', 'project', 'task', 'plan']);
+});
+
+test('a phone that can count sends no tasks to the page', async () => {
+  const countByQuery = async (table: string, query: readonly QueryElement[]) =>
+    tables[table]!.filter(makeRowTest(query)).length;
+  const isOffline = () => false;
+  const projects = new ProjectExtraInfoService(restService, { ...database, countByQuery }, undefined, isOffline);
+  tables.task!.push({ id: 't5', ancestry: `${OUTER}/p3:PROJECT`, state: 'completed' });
+  tables.project!.push({ id: 'p3', ancestry: OUTER });
+  expect(await countsOf(projects, 'p1')).toBe('1 0 1');
+  expect(await countsOf(projects, 'p1', true)).toBe('2 1 1 +');
+  expect(await countsOf(projects, 'p2')).toBe('1 0 0 +');
+  expect(new Set(reads)).toEqual(new Set(['project']));
 });
 
 test.each<[string, () => void, string, string]>([

@@ -1,3 +1,4 @@
+import type { QueryElement } from '~/kernel/bridge/PhoneBridge';
 import type { RestService } from '~/server/rest/RestService';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { FieldSpecification } from '../core/specification/FieldSpecification';
@@ -12,6 +13,8 @@ import type { Descendant } from './SubExtraInfoCache';
 /** The phone's database, as far as it is needed here. */
 export interface LocalTables {
   read(table: string, specification: Specification): Promise<readonly object[]>;
+  /** Resolves with undefined if the phone cannot count. */
+  countByQuery?(table: string, query: readonly QueryElement[]): Promise<number | undefined>;
 }
 
 /** Gets the summaries of one type: from the server, or without a connection from what the phone keeps. */
@@ -23,7 +26,7 @@ export abstract class ExtraInfoService<Type extends keyof ExtraInfos = keyof Ext
 
   constructor(
     restService: Pick<RestService, 'get'>,
-    private readonly database?: LocalTables,
+    protected readonly database?: LocalTables,
     private readonly isOnline: () => boolean = OnlineCheck.isOnline,
   ) {
     this.api = new ExtraInfoApiService(restService);

@@ -194,6 +194,14 @@ export class RealmDatabaseWrapper {
     return rows;
   }
 
+  /** Undefined if the shell cannot count, so that the rows have to be read. */
+  async countByQuery(table: string, query: readonly QueryElement[]): Promise<number | undefined> {
+    if (!this.plugin?.count) return undefined;
+    const announce = (reason: unknown) => this.bus.trig(DatabaseEvents.readError, table, reason);
+    const failed = { name: 'count', table, query, isCounted: true, announce };
+    return this.ask((plugin) => plugin.count!({ type: table, query }), failed);
+  }
+
   update(table: string, specification: Specification, data: DatabaseRow): Promise<unknown> {
     const request = this.performer.getUpdateQuery(table, specification, data);
     return this.write(table, () => this.ask((plugin) => plugin.update(request), this.failedWrite('update', request)));

@@ -1,12 +1,17 @@
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import type { RestService } from '~/server/rest/RestService';
+import { Operators } from '~/data/core/specification/Operators';
 import { ExtraInfoFieldToConvert } from '~/data/extra-info/ExtraInfoFieldToConvert';
 import type { ProjectExtraInfo } from '~/data/extra-info/ExtraInfos';
 import { ExtraInfoService, type LocalTables } from '~/data/extra-info/ExtraInfoService';
 import { ExtraInfoUtils } from '~/data/extra-info/ExtraInfoUtils';
 import type { Descendant } from '~/data/extra-info/SubExtraInfoCache';
+import { RealmUtils } from '~/data/local-db/RealmUtils';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { TaskState } from '~/vocabulary/TaskState';
 import { ProjectExtraInfoCache } from './ProjectExtraInfoCache';
+
+const STATES = [TaskState.OPENED, TaskState.COMPLETED, TaskState.VERIFIED];
 
 /** How many tasks a project has in each state, and whether it holds plans. */
 export class ProjectExtraInfoService extends ExtraInfoService<'project'> {
@@ -25,11 +30,43 @@ export class ProjectExtraInfoService extends ExtraInfoService<'project'> {
   protected async getExtraInfoFromDatabase(ids: readonly string[], includeChild: boolean): Promise<ProjectExtraInfo[]> {
     const infos: ProjectExtraInfo[] = [];
     for (const project of await this.getEntitiesByIdsFromDatabase(ids, ObjectType.PROJECT)) {
+      const path = PathUtils.getEntityPath({ ...project, type: this.type });
       infos.push(
-        await this.readProject(project.id, PathUtils.getEntityPath({ ...project, type: this.type }), includeChild),
+        (await this.countProject(project.id, path, includeChild)) ??
+          (await this.readProject(project.id, path, includeChild)),
       );
     }
     return infos;
+  }
+
+  /** The rows of fifty thousand tasks take long from the phone to the page, so they stay there if the phone can count them. */
+  private async countProject(id: string, path: string, includeChild: boolean): Promise<ProjectExtraInfo | undefined> {
+    const all = await this.countBelow([path]);
+    if (!all) return undefined;
+    const nested = includeChild ? [] : await this.findNested(id, path);
+    const others = nested.length ? await this.countBelow(nested) : undefined;
+    const [plans = 0, ...tasks] = all.map((count, index) => count - (others?.[index] ?? 0));
+    const stateCounter = STATES.map((state, index) => ({ state, count: tasks[index]! }));
+    return { id, projectId: id, hasDocumentation: plans > 0, stateCounter };
+  }
+
+  /** The numbers of the plans, and of the tasks in each state. */
+  private async countBelow(paths: readonly string[]): Promise<number[] | undefined> {
+    const below = RealmUtils.createQueryStartWithAnyAncestry(paths);
+    const inState = (value: TaskState) => ({ operator: Operators.EQ.type!, property: 'state', value });
+    const counts = await Promise.all([
+      this.database?.countByQuery?.(ObjectType.PLAN, below),
+      ...STATES.map((state) => this.database?.countByQuery?.(ObjectType.TASK, [...below, inState(state)])),
+    ]);
+    return counts.every((count) => count !== undefined) ? counts : undefined;
+  }
+
+  /** The paths of the topmost projects inside this one. */
+  private async findNested(id: string, path: string): Promise<string[]> {
+    const projects = await this.getEntitiesByAncestryFromDatabase(path, this.type);
+    return projects
+      .filter(({ ancestry }) => PathUtils.getLastIdByType(ancestry, this.type) === id)
+      .map((project) => PathUtils.getEntityPath({ ...project, type: this.type }));
   }
 
   private async readProject(id: string, path: string, includeChild: boolean): Promise<ProjectExtraInfo> {

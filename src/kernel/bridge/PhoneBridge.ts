@@ -185,6 +185,8 @@ export interface PhoneDatabase {
   /** Merges each row into the stored row of its id, if there is one. Properties that are not columns are ignored. */
   create(rows: { type: string; objects: readonly DatabaseRow[] }): Promise<unknown>;
   read(query: DatabaseReadQuery): Promise<DatabaseRow[]>;
+  /** How many rows `read` would return. Without it, the app copies them over the bridge. */
+  count?(query: DatabaseQuery): Promise<number>;
   update(changes: DatabaseQuery & { data: readonly { fieldName: string; newValue: unknown }[] }): Promise<unknown>;
   delete(query: DatabaseQuery): Promise<unknown>;
   info(): Promise<DatabaseInfo>;
