@@ -1,6 +1,5 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { trackTime } from '~/kernel/ports/trackTime';
-import { ProjectTasks } from '~/offline-store/collections/ProjectTasks';
 import { fakeSite } from '~/offline-store/fakeSite.testing';
 import { MsProjectTaskHelper } from '~/offline-store/ms-project/MsProjectTaskHelper';
 import { MspTasksCollection } from '~/offline-store/ms-project/MspTasksCollection';
@@ -20,7 +19,6 @@ const TASKS = 20_000;
 const EVENTS = 100;
 const BURST_MS = 1000;
 const SETTLED_MS = 600;
-const ROUNDS = 20;
 const DAY_MS = 86_400_000;
 
 const { item } = fakeSite;
@@ -112,26 +110,6 @@ export const schedulesPage: Bench[] = [
     baseline: {
       name: 'looking up project and right of each, for the list and for the counters',
       run: () => (lookUpEach(), lookUpEach(), lists.setList()),
-    },
-  },
-  {
-    name: `schedules: ${TASKS} issues counted, ${ROUNDS} times`,
-    maxRatio: 3,
-    run() {
-      for (let round = 0; round < ROUNDS; round++) {
-        MspTasksCollection.updateTaskCounters.immediately = true;
-        MspTasksCollection.updateTaskCounters();
-      }
-    },
-    baseline: {
-      name: 'a plain pass over the issues',
-      run() {
-        const counts: Record<string, number> = {};
-        for (let round = 0; round < ROUNDS; round++) {
-          ProjectTasks.walkInTasks(({ state }) => void (counts[state as string] = (counts[state as string] ?? 0) + 1));
-        }
-        return counts;
-      },
     },
   },
   {

@@ -1,6 +1,7 @@
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { EventType } from '~/vocabulary/EventType';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { TaskState } from '~/vocabulary/TaskState';
 import { ProjectsCollection } from '../project-tree/ProjectsCollection';
 import type { StoreItem } from '../storage/StoreItem';
 import { withParent } from '../storage/withParent';
@@ -27,6 +28,13 @@ export class ProjectTasksClass extends AbstractCollection<OlderTask> {
   readonly PARENT_TYPES = { project: ObjectType.PROJECT, sheet: ObjectType.SHEET };
   /** Finds the tasks on sheets too, without a walk through folders and plans. */
   readonly byProject = this.items.addIndex(({ projectId }) => projectId);
+  /** For each state, the tasks that were created under one of a schedule. */
+  readonly bySchedule = Object.values(TaskState).map((state) => ({
+    state,
+    tasks: this.items.addIndex((task) =>
+      task.state === state && task.parentType === ObjectType.MSP_TASK ? task.parentId : undefined,
+    ),
+  }));
 
   constructor(private readonly stream: Pick<typeof Stream, 'send'> = Stream) {
     super({

@@ -5,6 +5,7 @@ import { MspTasksEvents } from '~/vocabulary/events/entities/MspTasksEvents';
 import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
 import { StreamEvents } from '~/vocabulary/events/StreamEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
+import { ProjectTasks } from '../collections/ProjectTasks';
 import { TaskComment } from '../collections/TaskComment';
 import { fakeSite } from '../fakeSite.testing';
 import { Pulls } from '../store/pulls/Pulls';
@@ -75,6 +76,20 @@ test('a number that looks like a value stays a text; a task counts below the nea
   onTestFinished(getUnsentCreations.fill(async () => new Map([[id, unsent]])));
   await fakeSite.logInAgain();
   await expect.poll(() => [count('m'), count('n')]).toEqual([1, 1]);
+});
+
+test('a task changes from one counter to another with its state, and leaves them when it goes', () => {
+  const counters = () => {
+    MspTasksCollection.updateTaskCounters.immediately = true;
+    MspTasksCollection.updateTaskCounters();
+    const { openedTasks, completedTasks } = MspTasksCollection.getItemById('n')!;
+    return [openedTasks, completedTasks];
+  };
+  expect(counters()).toEqual([1, 0]);
+  ProjectTasks.updateItem({ id: 't', state: 'completed' });
+  expect(counters()).toEqual([0, 1]);
+  ProjectTasks.clearCollection();
+  expect(counters()).toEqual([0, 0]);
 });
 
 /** Puts a command into the queue, as if there were no connection. */

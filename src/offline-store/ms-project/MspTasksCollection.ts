@@ -10,7 +10,7 @@ import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
 import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
 import { StreamEvents } from '~/vocabulary/events/StreamEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
-import { TaskState } from '~/vocabulary/TaskState';
+import type { TaskState } from '~/vocabulary/TaskState';
 import { AbstractCollection } from '../collections/AbstractCollection';
 import { ProjectTasks } from '../collections/ProjectTasks';
 import { ProjectEntries } from '../project-tree/ProjectEntries';
@@ -20,12 +20,6 @@ import type { PullData } from '../store/pulls/PullData';
 import { MspTaskCommandChannel } from './MspTaskCommandChannel';
 import { makeMspTask, type MspTask, toStoredMspTask } from './MspTask';
 import { ScheduleRights } from './ScheduleRights';
-
-const COUNTERS = new Map<unknown, 'openedTasks' | 'completedTasks' | 'verifiedTasks'>([
-  [TaskState.OPENED, 'openedTasks'],
-  [TaskState.COMPLETED, 'completedTasks'],
-  [TaskState.VERIFIED, 'verifiedTasks'],
-]);
 
 /** The tasks of all MS Project schedules that the user may read. */
 export class MspTasksCollectionClass extends AbstractCollection<MspTask> {
@@ -142,18 +136,19 @@ export class MspTasksCollectionClass extends AbstractCollection<MspTask> {
     for (const task of this.counted) task.openedTasks = task.completedTasks = task.verifiedTasks = 0;
     this.counted = [];
     for (const id of this.created.keys()) if (ProjectTasks.isExist(id)) this.created.delete(id);
-    ProjectTasks.walkInTasks((task) => this.countTask(task));
-    this.created.forEach((task) => this.countTask(task));
+    // A walk through all tasks would halt the page at every event of a large organisation.
+    for (const { state, tasks } of ProjectTasks.bySchedule) {
+      for (const id of tasks.keys()) this.countTasksOf(id, state, tasks.count(id));
+      for (const task of this.created.values()) this.countTasksOf(tasks.keyOf(task), state, 1);
+    }
     Broadcast.trig(MspTasksEvents.onTaskCountersUpdate);
   }
 
-  private countTask({ parentId, parentType, state }: StoreItem): void {
-    if (parentType !== ObjectType.MSP_TASK) return;
-    const parent = this.getItemById(parentId);
-    const counter = COUNTERS.get(state);
-    if (!parent || !counter) return;
-    parent[counter]++;
-    this.counted.push(parent);
+  private countTasksOf(id: StoreItem['parentId'], state: TaskState, count: number): void {
+    const task = this.getItemById(id);
+    if (!task) return;
+    task[`${state}Tasks`] += count;
+    this.counted.push(task);
   }
 }
 
