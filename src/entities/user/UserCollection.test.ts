@@ -19,17 +19,21 @@ let bus: EventBus;
 let collection: UserCollectionClass;
 let answer: (found: User[]) => void;
 let raised: unknown[];
+/** The ids in each request. */
+let asked: unknown[];
 
-/** Lets the answers of the query arrive. */
-const settle = () => new Promise((resolve) => setTimeout(resolve));
+/** Lets the answers of the query arrive, which waits a moment for further ids. */
+const settle = () => new Promise((resolve) => setTimeout(resolve, 150));
 
 beforeEach(() => {
   bus = new EventBus('test');
-  const ofIds = (ids?: readonly string[] | null) => Promise.resolve(users().filter(({ id }) => ids?.includes(id)));
+  asked = [];
   const query = {
     getAll: () => new Promise<User[]>((resolve) => (answer = resolve)),
-    getByIds: ofIds,
-    getById: async (id?: string | null) => (await ofIds([id!]))[0],
+    async getByIds(ids?: readonly string[] | null) {
+      asked.push(ids);
+      return users().filter(({ id }) => ids?.includes(id));
+    },
   };
   collection = new UserCollectionClass(bus, () => query, {
     isLoggedIn: () => false,
@@ -78,6 +82,15 @@ test('follows changes: settings one by one, a restored user comes back, an unkno
     settings: { ...defaultUserSettings, tfaType: 'google', pushNotify: false },
   });
   expect(collection.getUnarchivedUsers().map(({ name }) => name)).toEqual(['Benjamin', 'Olaf', 'Ann']);
+});
+
+test('people who are imported or archived together are one request, and none after a logout', async () => {
+  bus.trig(UserEntriesEvents.onUserUpdated, { id: 'ann' }).trig(UserEntriesEvents.onUserUpdated, { id: 'ben' });
+  bus.trig(UserEntriesEvents.onUserDeleted, { old: true });
+  await settle();
+  bus.trig(UserEntriesEvents.onUserUpdated, { id: 'late' }).trig(CalverinEvents.onLogout);
+  await settle();
+  expect([asked, collection.getUsers()]).toEqual([[['ann', 'ben', 'old']], []]);
 });
 
 test.each([

@@ -1,3 +1,4 @@
+import { readTogether } from '~/kernel/async/readTogether';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { CommonLogger } from '~/kernel/base/CommonLogger';
 import type { EventBus } from '~/kernel/base/EventBus';
@@ -23,10 +24,12 @@ export class UserCollectionClass {
   private readonly changed = new Set<string>();
   private readonly load = debounce(() => void this.whenLoaded());
   private loading: Promise<boolean> | undefined;
+  /** Hundreds of people may be imported or archived at once. */
+  private readUser = this.makeReader();
 
   constructor(
     private readonly bus: EventBus = Broadcast,
-    private readonly getQuery: () => Pick<Query<User>, 'getAll' | 'getById' | 'getByIds'> = () =>
+    private readonly getQuery: () => Pick<Query<User>, 'getAll' | 'getByIds'> = () =>
       DomainContextProvider.queryByType(ObjectType.USER),
     private readonly user: Pick<typeof CurrentUser, 'isLoggedIn' | 'getCurrentUser'> = CurrentUser,
   ) {}
@@ -97,7 +100,7 @@ export class UserCollectionClass {
     const user = this.users.get(id);
     this.changed.add(id);
     if (!user) {
-      await this.read(async (query) => [await query.getById(id)].filter((found) => found !== undefined));
+      await this.readUsers([id]);
       return;
     }
     if (changes.restoredDate) user.archivedDate = undefined;
@@ -108,7 +111,7 @@ export class UserCollectionClass {
   /** Reloads removed users, so that archived ones stay in the collection. */
   async updateByMap(removed: Readonly<Record<string, unknown>> | null | undefined): Promise<void> {
     const ids = Object.keys(removed ?? {});
-    if (!(await this.read((query) => query.getByIds(ids, ARCHIVED_TOO)))) return;
+    if (!(await this.readUsers(ids))) return;
     for (const id of ids) this.changed.add(id);
     this.bus.trig(UserEntriesEvents.onUserAfterDeleted);
   }
@@ -117,6 +120,7 @@ export class UserCollectionClass {
     this.load.stop();
     this.loading = undefined;
     this.users = new Map();
+    this.readUser = this.makeReader();
     this.changed.clear();
   }
 
@@ -127,6 +131,16 @@ export class UserCollectionClass {
     const isMine = me?.organizationId === id;
     // Without an id, the event only makes the screens redraw.
     this.bus.trig(UserEntriesEvents.onUserUpdated, isMine ? { id: me.id, organization: name } : {});
+  }
+
+  private makeReader() {
+    const { users } = this;
+    // The request is sent a moment later. By then the user may have logged out.
+    return readTogether(async (ids) => (users === this.users ? this.getQuery().getByIds(ids, ARCHIVED_TOO) : []));
+  }
+
+  private readUsers(ids: readonly string[]): Promise<boolean> {
+    return this.read(async () => (await Promise.all(ids.map(this.readUser))).filter((user) => user !== undefined));
   }
 
   private async read(ask: (query: ReturnType<typeof this.getQuery>) => Promise<User[]>): Promise<boolean> {

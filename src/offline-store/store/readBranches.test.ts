@@ -1,8 +1,10 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { startDataSide } from '~/kernel/ports/startDataSide';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
+import type { PlainItem } from '~/data/core/entity/PlainItem';
 import { Folder } from '~/entities/folder/Folder';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { readBranches } from './readBranches';
@@ -26,7 +28,7 @@ test.each([
 });
 
 test('a type that the server never answers for holds back only what lies below it', async () => {
-  const { PLAN, SHEET, TASK, SHEET_RELATION } = ObjectType;
+  const { PLAN, SHEET, TASK, FOLDER } = ObjectType;
   vi.useFakeTimers();
   onTestFinished(startDataSide.fill(async () => {}));
   onTestFinished(() => void vi.useRealTimers().restoreAllMocks());
@@ -37,11 +39,54 @@ test('a type that the server never answers for holds back only what lies below i
     };
     return { getByIds: answer, getByParentPath: answer } as never;
   });
-  const reading = readBranches(['/p:PLAN'], [PLAN, SHEET, TASK, SHEET_RELATION]);
+  const reading = readBranches(['/p:PLAN'], [PLAN, SHEET, TASK, FOLDER]);
   await vi.advanceTimersByTimeAsync(60_000);
   const { items, unreadTypes } = (await reading)!;
   expect([items.map(({ id }) => id), unreadTypes]).toEqual([
-    [PLAN, SHEET_RELATION],
+    [PLAN, FOLDER],
     [PLAN, SHEET, TASK],
   ]);
+});
+
+test.each([
+  ['small branches are read level by level', 3, 14],
+  ['so are their tasks, but what lies below very many tasks is read branch by branch', 300, 30],
+])('%s', async (_, tasks, most) => {
+  onTestFinished(startDataSide.fill(async () => {}));
+  onTestFinished(() => void vi.restoreAllMocks());
+  const { PROJECT, FOLDER, PLAN, SHEET, TASK, COMMENT } = ObjectType;
+  const add = (type: ObjectType, id: string, above: string) => {
+    items.push({ id, type, ancestry: above });
+    return PathUtils.getEntityPath({ id, type, ancestry: above });
+  };
+  const items: PlainItem[] = [];
+  const works = ['a', 'b', 'c', 'd', 'e', 'f', 'g', 'h'].map((id) => {
+    const work = add(PROJECT, id, '/top:PROJECT');
+    const sheet = add(SHEET, `${id}-s`, add(PLAN, `${id}-p`, add(FOLDER, `${id}-f`, add(PROJECT, `${id}-w`, work))));
+    for (let index = 0; index < tasks; index++) add(COMMENT, `${id}-c${index}`, add(TASK, `${id}-t${index}`, sheet));
+    return work;
+  });
+  const wanted = items.length;
+  add(TASK, 'other', '/top:PROJECT');
+
+  const requests: string[] = [];
+  vi.spyOn(DomainContextProvider, 'queryByType').mockImplementation((type: ObjectType) => {
+    const find = async (isFound: (item: PlainItem) => boolean, address: string) => {
+      requests.push(address);
+      return EntityMapper.toDomainEntities(
+        Folder,
+        items.filter((item) => item.type === type && isFound(item)),
+      ).map((item) => Object.defineProperty(item, 'type', { value: type }));
+    };
+    return {
+      getByIds: (ids: string[]) => find(({ id }) => ids.includes(id), ids.join()),
+      getByParentPath: (path: string) => find(({ ancestry }) => String(ancestry).startsWith(path), path),
+      getWhere: ({ value }: { value: string[] }) =>
+        find(({ ancestry }) => value.includes(String(ancestry)), value.join()),
+    } as never;
+  });
+  const { items: found, unreadTypes } = (await readBranches(works, [PROJECT, FOLDER, PLAN, SHEET, TASK, COMMENT]))!;
+  expect([new Set(found.map(({ id }) => id)).size, unreadTypes]).toEqual([wanted, []]);
+  expect(requests.length).toBeLessThanOrEqual(most);
+  expect(Math.max(...requests.map(({ length }) => length))).toBeLessThan(5000);
 });

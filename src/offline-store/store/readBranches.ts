@@ -1,5 +1,6 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { ParentRelations } from '~/kernel/values/objects/ParentRelations';
+import type { PathPart } from '~/kernel/values/objects/PathPart';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { isRequestFailure } from '~/server/rest/failures/isRequestFailure';
 import { RequestUtils } from '~/server/rest/RequestUtils';
@@ -7,6 +8,7 @@ import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { FieldSpecification } from '~/data/core/specification/FieldSpecification';
+import { groupPaths } from '~/data/core/specification/groupPaths';
 import { Operators } from '~/data/core/specification/Operators';
 import type { Query } from '~/data/core/specification/Query';
 import type { TypedIdentifiable } from '~/data/core/entity/TypedIdentifiable';
@@ -55,6 +57,42 @@ async function read(
   }
 }
 
+const askBelow = (path: string) => (query: Query) => (path === '/' ? query.getAll() : query.getByParentPath(path));
+const askDirectlyBelow = (parents: readonly string[]) => (query: Query) =>
+  query.getWhere(new FieldSpecification('ancestry', Operators.ANY_OF, parents));
+
+/**
+ * One request can read the children of many items, but what lies deeper only below a single one. So what is below the branches is read
+ * level by level, and a type of which there is too much for that is read branch by branch.
+ */
+async function readLevels(
+  branches: readonly string[],
+  types: readonly ObjectType[],
+  failed: ObjectType[],
+): Promise<StoreItem[][]> {
+  const found = types.map((type) => ({ type, items: new Map<string, StoreItem>(), requests: 0 }));
+  const mostRequests = branches.length / 2;
+  let parents = branches;
+
+  const readLevel = async (ofType: (typeof found)[number]): Promise<StoreItem[]> => {
+    const { type, items } = ofType;
+    const isParent = ({ type: above }: PathPart) => ParentRelations.getChildrenTypes(above ?? '').includes(type);
+    const groups = groupPaths(parents.filter((path) => isParent(PathUtils.getLastPathChunk(path))));
+    if (!groups.length || ofType.requests > mostRequests) return [];
+    ofType.requests += groups.length;
+    const level = new Map<string, StoreItem>();
+    for (const ask of ofType.requests > mostRequests ? branches.map(askBelow) : groups.map(askDirectlyBelow)) {
+      if (failed.includes(type)) break;
+      for (const item of await read(type, ask, failed)) if (!items.has(item.id)) level.set(item.id, item);
+    }
+    for (const [id, item] of level) items.set(id, item);
+    return [...level.values()];
+  };
+
+  while (parents.length) parents = (await Promise.all(found.map(readLevel))).flat().map(PathUtils.getEntityPath);
+  return found.map(({ items }) => [...items.values()]);
+}
+
 async function readAll(paths: readonly string[], types: readonly ObjectType[]): Promise<Branches> {
   // Lets the contexts handle the event that caused this read first, so that their caches are not stale.
   await new Promise((resolve) => setTimeout(resolve));
@@ -67,13 +105,11 @@ async function readAll(paths: readonly string[], types: readonly ObjectType[]): 
   // The items may have moved since the event.
   const places = new Map(tops.map((top) => [top.id, PathUtils.getEntityPath(top)]));
   const now = paths.map((path, index) => places.get(chunks[index]!.id!) ?? path);
-  const readBelow = (query: Query) => {
-    if (now.length > 1) return query.getWhere(new FieldSpecification('ancestry', Operators.ANY_OF, now));
-    return now[0] === '/' ? query.getAll() : query.getByParentPath(now[0]);
-  };
   // No plan lies below a plan, and no task below a task.
   const typesBelow = types.filter((type) => type !== topType || ParentRelations.getChildrenTypes(type).includes(type));
-  const below = await Promise.all(typesBelow.map((type) => read(type, readBelow, failed)));
+  const below = await (now.length > 1
+    ? readLevels(now, typesBelow, failed)
+    : Promise.all(typesBelow.map((type) => read(type, askBelow(now[0]!), failed))));
   // An item is stored after its parent.
   const unread = new Set(failed.flatMap((type) => [type, ...ParentRelations.getDescendantTypes(type)]));
   const items = tops.concat(...below.filter((_, index) => !unread.has(typesBelow[index]!)));
@@ -88,8 +124,8 @@ async function readAll(paths: readonly string[], types: readonly ObjectType[]): 
 }
 
 /**
- * Reads the live items of these types at a path and below it from the server. Several paths must be those of items that have only
- * direct children. Resolves to undefined if the server could not be reached.
+ * Reads the live items of these types at a path and below it from the server. Several paths must be those of items of one type, and
+ * the types all that can lie below them. Resolves to undefined if the server could not be reached.
  */
 export async function readBranches(
   paths: readonly string[],

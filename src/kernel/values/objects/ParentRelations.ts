@@ -8,7 +8,7 @@ const CHILDREN: Readonly<Record<string, readonly ObjectType[]>> = {
   [PROJECT]: [PROJECT, FOLDER, PLAN, TASK, MSP_TASK, ATTACHMENT, FAVORITE],
   [FOLDER]: [FOLDER, PLAN],
   [PLAN]: [SHEET, ObjectType.SHEET_RELATION, FAVORITE],
-  [SHEET]: [TASK, ObjectType.ANNOTATION, ObjectType.BIM_OBJECT],
+  [SHEET]: [ObjectType.SHEET_RELATION, TASK, ObjectType.ANNOTATION, ObjectType.BIM_OBJECT],
   [MSP_TASK]: [MSP_TASK, TASK, COMMENT],
   [TASK]: [COMMENT, ATTACHMENT, FAVORITE],
   [ObjectType.CATEGORY]: [ObjectType.CATEGORY],

@@ -43,7 +43,8 @@ const server = new Map<string, StoreItem>();
 let untold: object[] = [];
 /** Each callback delivers the answer to a pending read of a branch. */
 let answers: (() => void)[] = [];
-let readCount = 0;
+/** The ids of the branches that each read has asked for. */
+let reads: string[][] = [];
 /** Lets the time of the current read run out. */
 let endTurn = () => {};
 let endPause = () => {};
@@ -143,7 +144,7 @@ beforeAll(() => {
       const read = () =>
         structuredClone([...server.values()].filter(isWanted)).sort((a, b) => a.ancestry!.length - b.ancestry!.length);
       // The server may answer before or after the changes that are announced while the read is pending.
-      const early = readCount++ % 3 === 2 ? undefined : read();
+      const early = reads.push(ids) % 3 ? read() : undefined;
       return new Promise((resolve) => answers.push(() => resolve({ items: early ?? read(), unreadTypes: [] })));
     },
     awaitEndOfTurn: () => new Promise<void>((resolve) => (endTurn = resolve)),
@@ -156,7 +157,7 @@ async function begin(more: StoreItem[] = [], others: object = {}): Promise<void>
   server.clear();
   for (const each of SITE.map((path) => item(path))) server.set(each.id, each);
   answers = [];
-  readCount = 0;
+  reads = [];
   fakeSite.serve([...server.values(), ...more], others);
   AppStore.setMode(StoreMode.MAIN);
   await fakeSite.logInAgain();
@@ -215,8 +216,8 @@ test('whatever happens in whatever batches, and however late branches arrive, th
     plan: ['project', 'folder'],
     task: ['project', 'sheet'],
   };
-  const { tasksPerRead } = Pulls['parts'];
-  onTestFinished(() => void (Pulls['parts'].tasksPerRead = tasksPerRead));
+  const { branchesPerRead } = Pulls['parts'];
+  onTestFinished(() => void (Pulls['parts'].branchesPerRead = branchesPerRead));
   // Every other round runs as on a slow phone, which pauses after each piece of a branch.
   let now = 0;
   let tick = 0;
@@ -224,7 +225,7 @@ test('whatever happens in whatever batches, and however late branches arrive, th
   onTestFinished(() => clock.mockRestore());
   for (let seed = 1; seed <= 100; seed++) {
     tick = seed % 2 ? 0 : 10;
-    Pulls['parts'].tasksPerRead = (seed % 3) + 1;
+    Pulls['parts'].branchesPerRead = (seed % 3) + 1;
     let state = seed * 7919;
     const below = (count: number) => (state = (state * 48271) % 0x7fffffff) % count;
     const pick = <T>(list: T[]): T | undefined => list[below(list.length || 1)];
@@ -269,8 +270,9 @@ test('whatever happens in whatever batches, and however late branches arrive, th
 test.each([
   ['converted plans', (id: string) => `create ${id} a plan; convert ${id}`],
   ['copied folders', (id: string) => `copy ${id} b folder`],
-  ['restored plans', (id: string) => `create ${id} a plan; archive ${id}; restore ${id}`],
-])('a burst of %s reads each branch once', async (_, script) => {
+  ['restored works', (id: string) => `create ${id} p project; archive ${id}; restore ${id}`],
+  ['restored tasks', (id: string) => `create ${id} s task; archive ${id}; restore ${id}`],
+])('a burst of %s reads each branch once, and together what has come meanwhile', async (_, script) => {
   for (let index = 0; index < 12; index++) {
     play(script(`n${index}`));
     if (index % 4 < 3) continue;
@@ -278,16 +280,16 @@ test.each([
     await new Promise((resolve) => setTimeout(resolve));
   }
   await letAnswersArrive();
-  expect(readCount).toBe(12);
+  expect(reads.map((ids) => ids.join(' '))).toEqual(['n0', 'n1 n2 n3', 'n4 n5 n6 n7', 'n8 n9 n10 n11']);
   expect(held()).toEqual([...server.values()].map(line).sort());
 });
 
-test('tasks that are restored together are read together', async () => {
-  const ids = Array.from({ length: 60 }, (_, index) => `n${index}`);
-  for (const id of ids) play(`create ${id} s task; archive ${id}`);
-  for (const id of ids) play(`restore ${id}`);
+test('branches in which the user may not read all places are read one by one', async () => {
+  onTestFinished(() => void vi.restoreAllMocks());
+  vi.spyOn(fakeSite, 'mayRead').mockImplementation((path) => !path.endsWith('/m:FOLDER'));
+  play('copy k a folder, copy l a folder, copy m a folder, copy n a folder');
   await letAnswersArrive();
-  expect([readCount, held()]).toEqual([7, [...server.values()].map(line).sort()]);
+  expect(reads).toEqual([['k', 'l', 'n'], ['m']]);
 });
 
 test('a read without an answer does not hold up the others, and its late answer undoes nothing', async () => {
@@ -299,17 +301,15 @@ test('a read without an answer does not hold up the others, and its late answer 
   await expect.poll(held).toContain('p/a/n/n-in');
   late!();
   await letAnswersArrive();
-  expect([held(), readCount]).toEqual([[...server.values()].map(line).sort(), 2]);
+  expect([held(), reads.length]).toEqual([[...server.values()].map(line).sort(), 2]);
 });
 
 test('a newly readable project is read before the converted plans that wait', async () => {
-  const read = vi.spyOn(Pulls['parts'], 'readBranches');
-  onTestFinished(() => read.mockRestore());
   for (const id of ['k', 'l', 'm']) play(`create ${id} a plan; convert ${id}`);
   server.set('r', item('q:project/r:project'));
   Broadcast.trig(PermissionEvents.onAccessGrantedToContexts, ['project'], pathOf('r'));
   await letAnswersArrive();
-  expect(read.mock.calls.map(([paths]) => PathUtils.getLastPathChunk(paths[0]).id)).toEqual(['k', 'r', 'l', 'm']);
+  expect(reads).toEqual([['k'], ['r'], ['l', 'm']]);
 });
 
 test('a branch that could not be read is read again after the next connection check', async () => {
@@ -376,7 +376,7 @@ test('reads of a former session neither block the next one nor reach its store',
   await letAnswersArrive();
   late!();
   await letAnswersArrive();
-  expect([held().join(' '), readCount]).toEqual([`p p/a ${X_IN('p/a')} p/b p/b/new p/b/new/new-in q`, 2]);
+  expect([held().join(' '), reads.length]).toEqual([`p p/a ${X_IN('p/a')} p/b p/b/new p/b/new/new-in q`, 2]);
 });
 
 test.each([

@@ -13,6 +13,7 @@ import type { ParsedEvent } from '~/data/sync/ParsedEvent';
 import type { ServerEvent } from '~/data/sync/ServerEvent';
 import { WebsocketEventsHandler } from '~/data/sync/WebsocketEventsHandler';
 import { Acl } from '~/access/Acl';
+import { rightOf } from '~/access/rightOf';
 import { EventType } from '~/vocabulary/EventType';
 import { MspTasksEvents } from '~/vocabulary/events/entities/MspTasksEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
@@ -23,6 +24,7 @@ import { isObjectType, ObjectType } from '~/vocabulary/ObjectType';
 import { mspTaskFields } from '../../ms-project/MspTask';
 import { MspTaskCommandChannel } from '../../ms-project/MspTaskCommandChannel';
 import { ProjectEntries } from '../../project-tree/ProjectEntries';
+import { TREE_KINDS } from '../../project-tree/TREE_KINDS';
 import { StoreDetector } from '../../storage/StoreDetector';
 import type { StoreItem } from '../../storage/StoreItem';
 import { withParent } from '../../storage/withParent';
@@ -63,10 +65,10 @@ const ITEMS_PER_BATCH = 500;
 const TURN_MS = 10_000;
 /** The pause before unread types are read again doubles up to this: every open app asks the failing server for them. */
 const LONGEST_PAUSE_MS = 300_000;
-/** Each read takes several requests, and tasks are restored by the hundred. Their paths stand in the address of the requests. */
-const TASKS_PER_READ = 10;
+/** Each read takes several requests, and works and tasks are restored by the hundred. */
+const BRANCHES_PER_READ = 100;
 
-const isTask = (path: string) => PathUtils.getLastPathChunk(path).type === ObjectType.TASK;
+const listBranchTypes = (kind: string) => [kind, ...ParentRelations.getDescendantTypes(kind)];
 
 const logger = makeLogger('pulls');
 
@@ -79,8 +81,8 @@ const real = {
   readBranches,
   awaitEndOfTurn: () => new Promise<void>((resolve) => setTimeout(resolve, TURN_MS)),
   awaitEndOfPause: (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms)),
-  tasksPerRead: TASKS_PER_READ,
-  mayReadPlans: (path: string) => Acl.hasAccessByPath('plan.read', path),
+  branchesPerRead: BRANCHES_PER_READ,
+  mayRead: (type: ObjectType, path: string) => Acl.hasAccessByPath(rightOf(type, 'read'), path),
   loadAgain: () => ProjectsLoading.requestReload(),
   awaitStart: awaitStartContexts,
   stream: Stream as Pick<typeof Stream, 'bindOnGet' | 'bindProcessOfflineCmds' | 'echo'>,
@@ -141,7 +143,7 @@ export class PullsClass {
     });
     const { onAccessGrantedToContexts, onPersonalAccessGrantedToContexts } = PermissionEvents;
     bus.on([onAccessGrantedToContexts, onPersonalAccessGrantedToContexts], (types, path) => {
-      if (!this.buffered) this.addBranch(path, types);
+      if (!this.buffered) this.readSoon([path], types);
     });
   }
 
@@ -198,13 +200,13 @@ export class PullsClass {
     for (const [path, kind] of branches) {
       // The event has queued its branch when it first came. It is needed again only if the replay has removed it.
       if (isReplay && this.isStored(kind, PathUtils.getLastPathChunk(path).id!)) continue;
-      this.addBranch(path, [kind, ...ParentRelations.getDescendantTypes(kind)]);
+      this.queueBranch(path, listBranchTypes(kind));
     }
-    if (!this.isReading) this.reloadIfParentsAreMissing();
+    void this.readQueuedBranches();
   }
 
   private record(command: EventType, item: StoreItem): void {
-    const { changes, collections, mayReadPlans } = this.parts;
+    const { changes, collections, mayRead } = this.parts;
     const enter = (what: EventType, fields = item) => recordCommand(changes.ofKind(item.type!), what, fields);
     const { ancestry, parentId, parentType } = withParent(item);
     if (!ancestry || !parentId || !parentType || !collections.has(parentType) || REMOVING.has(command))
@@ -214,7 +216,8 @@ export class PullsClass {
     if (parent) return enter(command, { ...item, ancestry: PathUtils.getEntityPath(parent) });
     if (item.type === ObjectType.PROJECT && parentType === item.type) this.missingParents.set(parentId, parentType);
     // A readable plan that is missing was either removed, or its branch is still to be read and will include this item.
-    const isLost = ON_PLANS.has(parentType) && !this.isStored(parentType, parentId) && mayReadPlans(ancestry);
+    const isLost =
+      ON_PLANS.has(parentType) && !this.isStored(parentType, parentId) && mayRead(ObjectType.PLAN, ancestry);
     enter(isLost ? EventType.DELETE : command);
   }
 
@@ -243,27 +246,30 @@ export class PullsClass {
     }
   }
 
-  private addBranch(path: string, types: readonly string[]): void {
+  private readSoon(paths: readonly string[], types: readonly string[]): void {
+    for (const path of paths) this.queueBranch(path, types);
+    void this.readQueuedBranches();
+  }
+
+  private queueBranch(path: string, types: readonly string[]): void {
     const { queuedBranches } = this;
     queuedBranches.set(path, [...new Set([...(queuedBranches.get(path) ?? []), ...types])]);
     // Otherwise a restart would not read the event again that has asked for the branch.
     this.unreadBranches.add(path);
     this.parts.detector.waitCmdUpdate(path);
-    if (!this.isReading) void this.readQueuedBranches();
   }
 
   /**
-   * Reads one branch at a time. Every read ends by replaying the events that came during it, and a replayed event may ask for
+   * Never reads in parallel. Every read ends by replaying the events that came during it, and a replayed event may ask for
    * its branch again. Here it finds that branch still queued; with parallel reads it would start one more, and their number
    * would multiply. Reading in turn also keeps the requests of the user from queueing behind hundreds of these.
    */
   private async readQueuedBranches(): Promise<void> {
     const { isCurrent, queuedBranches } = this;
+    if (this.isReading) return;
     this.isReading = true;
     while (queuedBranches.size) {
-      const queued = [...queuedBranches.keys()];
-      const first = queued.find((each) => !this.isStoredPlan(each)) ?? queued[0]!;
-      const paths = isTask(first) ? queued.filter(isTask).slice(0, this.parts.tasksPerRead) : [first];
+      const paths = this.findNextBranches();
       const types = new Set(paths.flatMap((path) => queuedBranches.get(path)!));
       for (const path of paths) queuedBranches.delete(path);
       await Promise.race([this.loadBranches(paths, [...types]), this.parts.awaitEndOfTurn()]);
@@ -271,6 +277,24 @@ export class PullsClass {
     }
     this.isReading = false;
     this.reloadIfParentsAreMissing();
+  }
+
+  /** Those of one type are read together, if possible: somebody may have restored a hundred works at once. */
+  private findNextBranches(): string[] {
+    const queued = [...this.queuedBranches.keys()];
+    const first = queued.find((each) => !this.isStoredPlan(each)) ?? queued[0]!;
+    const { type } = PathUtils.getLastPathChunk(first);
+    const isAlike = (path: string) => PathUtils.getLastPathChunk(path).type === type && this.isReadInLevels(path);
+    return this.isReadInLevels(first) ? queued.filter(isAlike).slice(0, this.parts.branchesPerRead) : [first];
+  }
+
+  /** What lies in a folder or plan that the user may not read is found only by a read of the whole branch. */
+  private isReadInLevels(path: string): boolean {
+    const types = listBranchTypes(PathUtils.getLastPathChunk(path).type ?? '');
+    const queued = this.queuedBranches.get(path)!;
+    return types.every(
+      (type) => queued.includes(type) && (!TREE_KINDS.includes(type) || this.parts.mayRead(type as ObjectType, path)),
+    );
   }
 
   private noteBranchRead(path: string): void {
@@ -305,7 +329,7 @@ export class PullsClass {
     const found = await this.parts.readBranches(paths, readTypes);
     // The server will not repeat the event.
     const readAgain = (again: readonly string[]) => {
-      if (isCurrent()) for (const path of paths) this.addBranch(path, again);
+      if (isCurrent()) this.readSoon(paths, again);
     };
     if (!found) {
       // A request without an answer is always followed by a connection check.
@@ -331,7 +355,9 @@ export class PullsClass {
     this.applyAll(eventsDuringRead, { isReplay: true });
     // The lists were notified of the event before these items were in the store.
     for (const type of new Set(items.map((item) => item.type!))) ANNOUNCE[type]?.();
-    if (unreadTypes.length) void this.parts.awaitEndOfPause(this.pauseMs).then(() => readAgain(unreadTypes));
+    // Several branches can be read together only with all their types.
+    const unread = unreadTypes.length && paths.length > 1 ? types : unreadTypes;
+    if (unread.length) void this.parts.awaitEndOfPause(this.pauseMs).then(() => readAgain(unread));
     this.pauseMs = unreadTypes.length ? Math.min(this.pauseMs * 2, LONGEST_PAUSE_MS) : TURN_MS;
   }
 }

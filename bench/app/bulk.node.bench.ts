@@ -1,0 +1,87 @@
+import { randomUUID } from 'node:crypto';
+import { setTimeout as pause } from 'node:timers/promises';
+import { chromium } from 'playwright-core';
+import { connect } from '../../local/server/http/connect.ts';
+import { startServer } from '../../local/server/main.ts';
+import { accounts } from '../../local/server/sample/accounts.ts';
+import { projects } from '../../local/server/sample/places.ts';
+import { buildApp } from '../../tools/buildApp.mjs';
+import { findChromium } from '../../tools/chromium.mjs';
+import type { Bench } from '../Bench.ts';
+
+const MANY = 100;
+/** Then nothing more is read for an event. */
+const QUIET_MS = 1500;
+
+const server = await startServer({ built: await buildApp() });
+const browser = await chromium.launch({ executablePath: findChromium() });
+const url = `${server.url}/s/${randomUUID()}`;
+const admin = await connect(url, 'admin');
+
+/** The app of somebody who looks at a page that shows nothing of what happens. */
+async function watch() {
+  const page = await (await browser.newContext()).newPage();
+  await page.goto(`${url}/#/app-settings`);
+  await page.getByLabel('Email').fill(accounts[1]!.email);
+  await page.getByLabel('Password').fill(accounts[1]!.password);
+  await page.keyboard.press('Enter');
+  await page.locator('.page-app-settings').waitFor();
+  await page.waitForLoadState('networkidle');
+  return page;
+}
+
+let watching: ReturnType<typeof watch> | undefined;
+
+/** How many requests the app sends because of what the colleague does. */
+async function countRequests(act: () => Promise<unknown>): Promise<number> {
+  const page = await (watching ??= watch());
+  let [count, lastAt] = [0, Date.now()];
+  page.on('request', () => {
+    count++;
+    lastAt = Date.now();
+  });
+  await act();
+  lastAt = Date.now();
+  while (Date.now() - lastAt < QUIET_MS) await pause(QUIET_MS / 10);
+  page.removeAllListeners('request');
+  return count;
+}
+
+async function makeWorks(count: number): Promise<string[]> {
+  const make = async (_: unknown, index: number) => {
+    const fields = { name: `Floor ${index}`, parentId: projects.house1.id, parentType: 'project' };
+    return ((await admin.send('POST', '/nrs/project', fields)).body as { id: string }).id;
+  };
+  return Promise.all(Array.from({ length: count }, make));
+}
+
+async function restore(count: number): Promise<number> {
+  const ids = await makeWorks(count);
+  await countRequests(() => admin.send('DELETE', '/nrs/project', ids));
+  return countRequests(() => admin.send('POST', '/nrs/archive/restore', { ids, type: 'project' }));
+}
+
+export const works: Bench = {
+  name: `an open app, when a colleague restores ${MANY} works`,
+  unit: 'requests',
+  maxRatio: 4,
+  run: () => restore(MANY),
+  baseline: { name: 'when he restores one', run: () => restore(1) },
+};
+
+let round = 0;
+
+const invite = (count: number) => {
+  round++;
+  const add = (_: unknown, index: number) =>
+    admin.send('POST', '/nrs/user', { name: `Рабочий ${index}`, email: `w${index}.${round}@site.example` });
+  return countRequests(() => Promise.all(Array.from({ length: count }, add)));
+};
+
+export const people: Bench = {
+  name: `an open app, when a colleague adds ${MANY} people`,
+  unit: 'requests',
+  maxRatio: 10,
+  run: () => invite(MANY),
+  baseline: { name: 'when he adds one', run: () => invite(1) },
+};
