@@ -185,6 +185,13 @@ test('three files dropped on a task are sent two at a time, and a photo keeps th
   const stored = await readFiles(space, user);
   expect(stored.map(({ originalName }) => originalName).sort()).toEqual(['a.pdf', 'b.pdf', 'south.jpg']);
   expect(stored.find(({ latitude }) => latitude)).toMatchObject({ latitude: -55.76, longitude: -37.5 });
+
+  await space.setFaults({ match: 'PUT /nrs/attachment', status: 413, body: {} });
+  await drop({ 'c.pdf': '' });
+  await passTimeUntil(page, async () => (await page.getByText('The server has refused the file').count()) === 1);
+  await space.clearFaults();
+  await passTimeUntil(page, async () => (await readFiles(space, user)).length === 4);
+  await page.getByText('The server has refused the file').waitFor({ state: 'detached' });
 });
 
 test('the files of a form reach the server under the ids that the form has kept, beside those of a colleague', async () => {

@@ -1,6 +1,7 @@
 import Box from '@mui/material/Box';
 import Typography from '@mui/material/Typography';
 import { translate } from '~/i18n/translate';
+import { words } from './words';
 
 export interface FileInfoProps {
   name: string;
@@ -9,17 +10,21 @@ export interface FileInfoProps {
   isLoaded?: boolean;
   isArchived?: boolean;
   isError?: boolean;
+  /** The server has not taken the upload. */
+  isRefused?: boolean;
 }
 
-function toCaption({ createdDate, ownerName, isLoaded = true, isError }: FileInfoProps): string {
+function toCaption({ createdDate, ownerName, isLoaded = true, isError, isRefused }: FileInfoProps): string {
+  if (isRefused) return words.text('attachments.refusedFile');
   if (isError) return translate.getTranslate('loading.error');
   if (!isLoaded) return translate.getTranslate('loading.title');
   return [createdDate, ownerName].filter(Boolean).join(' • ');
 }
 
 export function FileInfo(file: FileInfoProps) {
-  const { name, isArchived, isError } = file;
-  const look = { textDecoration: isArchived ? 'line-through' : undefined, color: isError ? 'error.main' : undefined };
+  const { name, isArchived, isError, isRefused } = file;
+  const color = isError || isRefused ? 'error.main' : undefined;
+  const look = { textDecoration: isArchived ? 'line-through' : undefined, color };
   return (
     <Box sx={{ flex: 1, minWidth: 0 }}>
       <Typography noWrap title={name} sx={look}>

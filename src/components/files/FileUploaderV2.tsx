@@ -142,11 +142,12 @@ export const FileUploaderV2 = observer(
             <FileItem
               key={id}
               variant={itemVariant}
-              useLoader
+              useLoader={!upload.isRefused}
               fileName={nameOf(upload)}
               url={toUrl(upload.url)}
               isImage={FileUtils.isImageByFilename(nameOf(upload))}
               isLoaded={upload.isLoaded}
+              isRefused={upload.isRefused}
             />
           ))}
           {items

@@ -5,4 +5,5 @@ export interface UploadEntry {
   /** Of the local copy, where it can be shown. */
   url?: string;
   isLoaded: boolean;
+  isRefused?: boolean;
 }

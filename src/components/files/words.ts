@@ -3,5 +3,6 @@ import { defineWords } from '~/i18n/defineWords';
 export const words = defineWords({
   'attachments.uploadFile': ['Загрузить файл', 'Upload file'],
   'attachments.maxFileSize': ['Размер не более %s МБ', 'Maximum size %s MB'],
+  'attachments.refusedFile': ['Сервер не принял файл', 'The server has refused the file'],
   'attachments.emptyImage': ['Не удалось загрузить файл', 'Failed to upload media file'],
 });

@@ -4,6 +4,7 @@ import { platform } from '~/kernel/base/platform';
 import { notify } from '~/kernel/ports/notify';
 import { translateText } from '~/kernel/ports/translateText';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { type UploadCopy, UploaderEvents } from '~/vocabulary/events/UploaderEvents';
 import { UploadFailureNotice } from './UploadFailureNotice';
 
@@ -15,7 +16,7 @@ test('the user is told once of the files that were refused together, but not of 
   onTestFinished(translateText.fill((...parts) => parts.join(' ')));
   const bus = new EventBus('notices');
   UploadFailureNotice.install(bus);
-  const fail = (status: number, originalName = 'wall.jpg') =>
+  const fail = (status: number, originalName = 'wall.jpg', code?: string) =>
     bus.trig(UploaderEvents.onFailUpload, {
       item: {
         id: status + originalName,
@@ -23,14 +24,28 @@ test('the user is told once of the files that were refused together, but not of 
         status: 'error',
         data: { originalName },
       } as UploadCopy,
-      data: { status },
+      data: { status, code },
     });
   for (const status of [401, 408, 429, 503]) fail(status);
   vi.runAllTimers();
   expect(told).toEqual([]);
   for (const name of ['wall.jpg', 'a & b.jpg', 'wall.jpg']) fail(413, name);
   vi.runAllTimers();
-  expect(told).toEqual(['attachments.errors.refused wall.jpg, a &amp; b.jpg']);
+  expect(told.splice(0)).toEqual(['attachments.errors.refused wall.jpg, a &amp; b.jpg']);
+
+  // A phone's transfer gives this code for a refusal and for a lost connection.
+  const isOnline = vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(false);
+  onTestFinished(() => isOnline.mockRestore());
+  const failLarge = (times: number) => {
+    for (let count = 0; count < times; count++) fail(0, 'crane.mp4', 'u3');
+    vi.runAllTimers();
+  };
+  failLarge(5);
+  isOnline.mockReturnValue(true);
+  failLarge(2);
+  expect(told).toEqual([]);
+  failLarge(5);
+  expect(told).toEqual(['attachments.errors.notTaken crane.mp4']);
 });
 
 test('a phone tells once that its files would be lost with the app, however many there are', () => {

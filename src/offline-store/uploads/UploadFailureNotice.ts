@@ -4,6 +4,7 @@ import { notify } from '~/kernel/ports/notify';
 import { translateText } from '~/kernel/ports/translateText';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { sameUser } from '~/server/session/sameUser';
 import { UploaderEvents } from '~/vocabulary/events/UploaderEvents';
 import { UploadType } from '~/vocabulary/UploadType';
@@ -12,6 +13,8 @@ import { codeOf, isRefusal, UploadCodes } from './UploadCodes';
 const REMIND_MS = 60_000;
 /** Files that fail within this time share a notice. Ten notices at once would push each other away unread. */
 const GATHER_MS = 2000;
+/** Fewer in a row are common with a weak signal. */
+const UNCLEAR_FAILURES = 3;
 
 /** Returns a function that takes a file's name and soon shows it, with the others that have come. */
 function tellTogether(key: string): (name: string) => void {
@@ -32,6 +35,15 @@ export const UploadFailureNotice = {
     const told = new Set<string>();
     const tellOfLost = tellTogether('attachments.errors.lost');
     const tellOfRefused = tellTogether('attachments.errors.refused');
+    const tellOfStuck = tellTogether('attachments.errors.notTaken');
+    const unclear = new Map<string, number>();
+    /** Of a large file, the phone does not learn whether the server has refused it or the connection was lost. */
+    const isStuck = (id: string, failure: unknown) => {
+      if (codeOf(failure) !== UploadCodes.noAnswer || !OnlineCheck.isOnline()) return false;
+      const failures = (unclear.get(id) ?? 0) + 1;
+      unclear.set(id, failures);
+      return failures >= UNCLEAR_FAILURES;
+    };
     let remindedAt = -Infinity;
     bus.on(UploaderEvents.onPreprocessDone, ({ data }) => {
       const isKept = !platform.isNative || data.uploadPhotoPath || data.type === UploadType.UPLOAD_FROM_URL;
@@ -41,10 +53,13 @@ export const UploadFailureNotice = {
     });
     bus.on(UploaderEvents.onFailUpload, ({ item, data }) => {
       if (told.has(item.id) || !CurrentUser.itsMe(item.userId)) return;
-      const isLost = item.status === 'prepare';
-      if (!isLost && (!isRefusal(data) || codeOf(data) === UploadCodes.taskDeleted)) return;
+      let tell: ((name: string) => void) | undefined;
+      if (item.status === 'prepare') tell = tellOfLost;
+      else if (isRefusal(data)) tell = codeOf(data) === UploadCodes.taskDeleted ? undefined : tellOfRefused;
+      else if (isStuck(item.id, data)) tell = tellOfStuck;
+      if (!tell) return;
       told.add(item.id);
-      (isLost ? tellOfLost : tellOfRefused)(item.data.originalName ?? '');
+      tell(item.data.originalName ?? '');
     });
   },
 };

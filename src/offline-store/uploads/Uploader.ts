@@ -426,7 +426,7 @@ export class UploaderClass {
 
   private send(upload: QueuedUpload): void {
     const { item } = upload;
-    item.status = 'loading';
+    Object.assign(item, { status: 'loading', isRefused: false });
     this.parts.bus.trig(UploaderEvents.onUploadStart, copyOf(item));
     this.requests.add({ id: item.id, execute: () => this.request(upload) });
   }
@@ -495,6 +495,7 @@ export class UploaderClass {
     const ms = Math.min(PASS_MS * 2 ** (failures - 1), LONGEST_PAUSE_MS);
     const isRefused = isRefusal(failure);
     upload.pause = { failures, until: this.parts.now() + ms, isRefused };
+    item.isRefused = isRefused && code !== UploadCodes.taskDeleted;
     if (code === UploadCodes.taskDeleted) upload.pause.awaits = 'restoration';
     // A browser loses its files with the page.
     else if (isRefused && this.parts.isNative()) upload.pause.awaits = 'start';

@@ -43,6 +43,8 @@ export interface UploadCopy {
   /** Whether its preparation has succeeded. */
   ready: boolean;
   status: 'prepare' | 'await' | 'loading' | 'error' | 'abort' | 'done';
+  /** The server has decided against the file. A phone sends it again after the next start. */
+  isRefused?: boolean;
   /** Bytes. */
   progressTotal: number;
   progressDone: number;

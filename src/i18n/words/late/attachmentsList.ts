@@ -30,6 +30,7 @@ export const attachmentsList: Words = {
     "You don't have permission to remove this file",
   ],
   'attachments.errors.noCreate': ['У вас нет прав на добавление файлов', "You don't have permission to create files"],
+  'attachments.errors.notTaken': ['Пока не удаётся отправить: %s', 'Cannot be sent so far: %s'],
   'attachments.errors.isProcessing': [
     'Загрузку нельзя отменить: файл уже на сервере',
     "Can't cancel uploading. The file has already been uploaded to server",

@@ -70,9 +70,9 @@ export class TaskFilesFlatSelectionPresenter extends TaskRowsPresenter<Attachmen
   constructor({ onCloseRelatedPages = () => {}, ...params }: TaskFilesParams = {}) {
     super({ name: SelectionName.TASK_FILES, ...params });
     this.onCloseRelatedPages = onCloseRelatedPages;
-    makeObservable<this, 'showUpload' | 'markLoaded' | 'replaceUpload'>(this, {
+    makeObservable<this, 'showUpload' | 'changeUpload' | 'replaceUpload'>(this, {
       showUpload: action,
-      markLoaded: action,
+      changeUpload: action,
       replaceUpload: action,
     });
   }
@@ -163,7 +163,9 @@ export class TaskFilesFlatSelectionPresenter extends TaskRowsPresenter<Attachmen
     return [
       ...super.startWatching(),
       onEvents([UploaderEvents.onAdded, UploaderEvents.onPreprocessDone], (upload) => this.showUpload(upload)),
-      onEvents(UploaderEvents.onDoneUpload, ({ item }) => this.markLoaded(idOf(item))),
+      onEvents(UploaderEvents.onUploadStart, (upload) => this.changeUpload(idOf(upload), { isRefused: false })),
+      onEvents(UploaderEvents.onFailUpload, ({ item }) => this.changeUpload(idOf(item), { isRefused: item.isRefused })),
+      onEvents(UploaderEvents.onDoneUpload, ({ item }) => this.changeUpload(idOf(item), { isLoaded: true })),
       onEvents(UploaderEvents.onRemoved, (upload) => this.endUpload(idOf(upload))),
       onEvents([onCreated, onUpdated], ({ id }) => this.followItem(id, (file) => this.showFile(file))),
       // Where archived files are listed, they stay.
@@ -182,20 +184,18 @@ export class TaskFilesFlatSelectionPresenter extends TaskRowsPresenter<Attachmen
     this.stopWaiting = whenUserReturns(page, () => this.onCloseRelatedPages(OWN_TAB));
   }
 
-  private showUpload({ entryId, data }: UploadCopy): void {
+  private showUpload({ entryId, data, isRefused }: UploadCopy): void {
     if (entryId !== this.task?.id) return;
     const id = idOf({ data });
-    const upload = { file: { name: String(data.originalName) }, isLoaded: false };
-    this.uploadingFiles.set(id, upload);
+    this.uploadingFiles.set(id, { file: { name: String(data.originalName) }, isLoaded: false, isRefused });
     // A photo may wait for days on a phone, which has a copy of it.
-    if (data.uploadPhotoPath) {
-      AttachCacherStatus.getAttachFromEntity({ id }, (_, url) => this.uploadingFiles.set(id, { ...upload, url }));
-    }
+    if (data.uploadPhotoPath)
+      AttachCacherStatus.getAttachFromEntity({ id }, (_, url) => this.changeUpload(id, { url }));
   }
 
-  private markLoaded(id: string): void {
+  private changeUpload(id: string, changes: Partial<UploadEntry>): void {
     const upload = this.uploadingFiles.get(id);
-    if (upload) this.uploadingFiles.set(id, { ...upload, isLoaded: true });
+    if (upload) this.uploadingFiles.set(id, { ...upload, ...changes });
   }
 
   /** An upload also leaves the queue when it is given up. Then there is no file. */
