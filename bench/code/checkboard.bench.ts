@@ -11,9 +11,12 @@ import type { UserWithClaims } from '~/server/session/CurrentUser';
 import { FormInstanceEvents } from '~/vocabulary/events/entities/FormInstanceEvents';
 import type { HOOK_TYPE } from '~/vocabulary/HOOK_TYPE';
 import type { Bench } from '../Bench.ts';
+import { longestHalt } from '../longestHalt.ts';
 
 const ROWS = 60;
 const COLUMNS = 40;
+const MANY_ROWS = 200;
+const MANY_COLUMNS = 100;
 const FRAMES = 60;
 const SCROLLED_PX = 40;
 const HOOKS = {
@@ -25,7 +28,7 @@ const HOOKS = {
 
 const valuesOf = (kind: string, count: number) =>
   Array.from({ length: count }, (_, index) => ({ id: `${kind}${index}`, name: `${kind} ${index}` }));
-const [rows, columns] = [valuesOf('Floor', ROWS), valuesOf('Work', COLUMNS)];
+const [rows, columns] = [valuesOf('Floor', MANY_ROWS), valuesOf('Work', MANY_COLUMNS)];
 const statuses = ['#38762b', '#b4431d', '#7d6a00'].map((color, index) => ({
   id: `${index}`,
   name: `State ${index}`,
@@ -63,6 +66,9 @@ const makeCell = (rowIndex: number, colIndex: number, status = (rowIndex + colIn
     hooks,
   );
 
+const makeCells = (rowCount: number, columnCount: number) =>
+  rows.slice(0, rowCount).flatMap((_, row) => columns.slice(0, columnCount).map((__, column) => makeCell(row, column)));
+
 const painted = async () => {
   await new Promise(requestAnimationFrame);
   await new Promise((resolve) => setTimeout(resolve));
@@ -73,8 +79,7 @@ location.hash = '#/checkboard/checkboard-id=board';
 Route.startRoute();
 
 /** Draws the board from the answers of the server on. The caller ends it. */
-async function drawBoard() {
-  const instances = rows.flatMap((_, row) => columns.map((__, column) => makeCell(row, column)));
+async function drawBoard(instances = makeCells(ROWS, COLUMNS)) {
   const controller = {
     getCheckboardById: async () => ({ id: 'board', rowReferenceName: 'rows', columnReferenceName: 'columns' }),
     getDictionariesByIds: async () => dictionaries,
@@ -84,9 +89,8 @@ async function drawBoard() {
   const presenter = new CheckboardPresenter(() => {}, controller as unknown as CheckboardUIController);
   const unmount = renderRoot(place, createElement(CheckboardScreen, { presenter }));
   const release = presenter.open();
-  while (!place.querySelector('tr:last-child > td button')) await painted();
+  while (!place.querySelector('td button')) await painted();
   await painted();
-  if (place.querySelectorAll('td button').length !== ROWS * COLUMNS) throw new Error('cells are missing');
   const end = () => {
     release();
     unmount();
@@ -95,9 +99,9 @@ async function drawBoard() {
 }
 
 /** The same without styles, components and data. */
-async function drawTable() {
+async function drawTable(rowCount = ROWS, columnCount = COLUMNS) {
   const cell = '<td><button style="width: 174px; height: 56px">State</button></td>';
-  const table = `<table>${`<tr>${cell.repeat(COLUMNS)}</tr>`.repeat(ROWS)}</table>`;
+  const table = `<table>${`<tr>${cell.repeat(columnCount)}</tr>`.repeat(rowCount)}</table>`;
   place.innerHTML = `<div style="height: 800px; overflow: auto">${table}</div>`;
   await painted();
   return { end: () => place.replaceChildren() };
@@ -108,6 +112,19 @@ export const board: Bench = {
   limit: 1000,
   run: async () => (await drawBoard()).end(),
   baseline: { name: 'a plain table', run: async () => (await drawTable()).end() },
+};
+
+const manyCells = makeCells(MANY_ROWS, MANY_COLUMNS);
+
+export const largeBoard: Bench = {
+  name: `the longest halt while a board of ${MANY_ROWS} by ${MANY_COLUMNS} opens`,
+  unit: 'ms',
+  maxRatio: 1,
+  run: () => longestHalt(async () => (await drawBoard(manyCells)).end()),
+  baseline: {
+    name: 'while a plain table opens',
+    run: () => longestHalt(async () => (await drawTable(MANY_ROWS, MANY_COLUMNS)).end()),
+  },
 };
 
 /** Scrolls down and sideways in turns. Returns the median time of a frame. */

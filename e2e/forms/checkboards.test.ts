@@ -77,7 +77,7 @@ test('boards come by twenties, and their menu keys act on no other page', async 
 
 test('a board scrolls both ways under its headings, and each cell opens the place that it stands in', async () => {
   const { page, space } = await openApp({ as: 'petrov', locale: 'ru', width: 1000, at: addressOf(FLOORS) });
-  await cell(page, /^Технический этаж, Чистовая отделка/).waitFor({ state: 'attached' });
+  await cell(page, /^Подвал, Перегородки/).waitFor();
   const hint = page.locator('[data-ui-test=scrollHint]');
   await hint.getByRole('button').click();
   await hint.waitFor({ state: 'detached' });
@@ -92,12 +92,10 @@ test('a board scrolls both ways under its headings, and each cell opens the plac
   ]) {
     const button = cell(page, new RegExp(`^${place}`));
     const [floor, work] = place.split(', ') as [string, string];
-    await button.scrollIntoViewIfNeeded();
-    const [box, row, column] = await Promise.all(
-      [button, page.getByRole('rowheader', { name: floor }), page.getByRole('columnheader', { name: work })].map(
-        (target) => target.boundingBox(),
-      ),
-    );
+    const headings = [page.getByRole('rowheader', { name: floor }), page.getByRole('columnheader', { name: work })];
+    // Cells far from the view are not drawn.
+    for (const target of [...headings, button]) await target.scrollIntoViewIfNeeded();
+    const [box, row, column] = await Promise.all([button, ...headings].map((target) => target.boundingBox()));
     expect([row!.x, column!.y]).toEqual([0, 75]);
     expect(Math.abs(row!.y - box!.y)).toBeLessThan(row!.height);
     expect(Math.abs(column!.x - box!.x)).toBeLessThan(column!.width / 2);

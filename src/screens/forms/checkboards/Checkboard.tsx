@@ -1,12 +1,15 @@
 import Box from '@mui/material/Box';
-import { useTheme } from '@mui/material/styles';
+import { type Theme, useTheme } from '@mui/material/styles';
+import isEqual from 'fast-deep-equal';
 import { observer } from 'mobx-react-lite';
-import { type FocusEvent, startTransition, useEffect, useState } from 'react';
+import { type FocusEvent, type KeyboardEvent, type ReactNode, useEffect, useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
 import { CORNER_RADIUS } from '~/components/theme/sizes/CORNER_RADIUS';
 import { DESKTOP_HEADER } from '~/components/theme/sizes/DESKTOP_HEADER';
 import { Z_INDEX_CONST } from '~/components/theme/Z_INDEX_CONST';
 import { clampLines } from '~/components/theme/clampLines';
 import type { CheckboardPresenter } from './CheckboardPresenter';
+import { findCell, type Place } from './findCell';
 import { toStatusColor } from './toStatusColor';
 
 const FIRST_COLUMN_PX = 148;
@@ -15,7 +18,11 @@ const ROW_PX = 64;
 const HEAD_PX = 24;
 /** Lets the last row be scrolled out from under the floating button. */
 const FOOT_PX = 88;
-const ROWS_AT_ONCE = 24;
+/** Cells are drawn this many rows or columns at a time, twice as many ahead of what the user sees. */
+const ROW_STEP = 4;
+const COLUMN_STEP = 2;
+/** A screen reader also counts the headings, and from 1. */
+const FIRST_INDEX = 2;
 
 /** One rule for the whole table: a component with styles of its own in each of thousands of cells would take seconds. */
 const TABLE = {
@@ -41,6 +48,12 @@ const TABLE = {
   '& thead th:first-of-type': { zIndex: Z_INDEX_CONST.STICKY },
   '& tbody tr': { height: ROW_PX },
   '& td': { p: 0.5 },
+  // A quick scroll shows empty cards, and not a void.
+  '& .undrawn': {
+    px: 0,
+    background: ({ palette }: Theme) =>
+      `linear-gradient(90deg, transparent 4px, ${palette.background.paper} 4px calc(100% - 4px), transparent 0) content-box`,
+  },
   '& button': {
     display: 'block',
     width: '100%',
@@ -108,65 +121,163 @@ const Cell = observer(({ presenter, id, row, column, place }: CellProps) => {
   );
 });
 
-interface RowProps {
-  presenter: CheckboardPresenter;
-  row: number;
-  /** Until then the row only takes its room. */
-  hasCells: boolean;
+/** Rows or columns that stand side by side. */
+interface Lines {
+  from: number;
+  /** The first one after them. */
+  end: number;
 }
 
-const Row = observer(({ presenter, row, hasCells }: RowProps) => {
+const NONE: Lines = { from: 0, end: 0 };
+
+interface RowProps extends Lines {
+  presenter: CheckboardPresenter;
+  row: number;
+  /** The column of the cell that has the focus, if it is in this row. It stays, however far the user scrolls. */
+  focused?: number;
+}
+
+const Row = observer(({ presenter, row, from, end, focused }: RowProps) => {
   const { name } = presenter.rowDictionary.values[row]!;
   const columns = presenter.columnDictionary.values;
+  const isDrawn = (column: number) => (column >= from && column < end) || column === focused;
+  const cells: ReactNode[] = [];
+  for (let column = 0; column < columns.length; column++) {
+    const start = column;
+    while (column < columns.length && !isDrawn(column)) column++;
+    const span = column - start;
+    if (span) {
+      const style = { backgroundSize: `${100 / span}%` };
+      cells.push(<td key={`from ${start}`} className="undrawn" colSpan={span} aria-hidden style={style} />);
+    }
+    if (column === columns.length) break;
+    const id = presenter.checkboardData[row]![column];
+    cells.push(
+      <td key={column} aria-colindex={column + FIRST_INDEX}>
+        {id && (
+          <Cell presenter={presenter} id={id} row={row} column={column} place={`${name}, ${columns[column]!.name}`} />
+        )}
+      </td>,
+    );
+  }
   return (
-    <tr>
-      <th scope="row">{name}</th>
-      {presenter.checkboardData[row]!.map((id, column) => (
-        <td key={column}>
-          {id && hasCells && (
-            <Cell presenter={presenter} id={id} row={row} column={column} place={`${name}, ${columns[column]!.name}`} />
-          )}
-        </td>
-      ))}
+    <tr aria-rowindex={row + FIRST_INDEX}>
+      <th scope="row" aria-colindex={1}>
+        {name}
+      </th>
+      {cells}
     </tr>
   );
 });
 
-/** The browser itself is content with the edge of a cell. What the mouse presses must not move. */
-function revealByKeyboard({ target }: FocusEvent): void {
-  if (target.matches(':focus-visible')) target.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+/** Returns which rows or columns are near the view, by where each ends. */
+function findNear(ends: readonly number[], viewStart: number, viewSize: number, step: number): Lines {
+  const first = ends.findIndex((end) => end > viewStart);
+  const last = ends.findIndex((end) => end >= viewStart + viewSize);
+  return {
+    from: (Math.floor(first / step) - 2) * step,
+    end: last < 0 ? ends.length : (Math.floor(last / step) + 3) * step,
+  };
 }
 
-/** The whole board. Its first row and column stay in view, in whatever direction the rest is scrolled. */
+function placeOf(element: Element): Place | undefined {
+  const cell = element.closest('td');
+  if (!cell) return undefined;
+  const { sectionRowIndex } = cell.parentElement as HTMLTableRowElement;
+  return { row: sectionRowIndex, column: Number(cell.getAttribute('aria-colindex')) - FIRST_INDEX };
+}
+
+/**
+ * The whole board. Its first row and column stay in view, in whatever direction the rest is scrolled. All headings are there, and give
+ * each row its height; of the thousands of cells only those near the view.
+ */
 export const Checkboard = observer(({ presenter }: { presenter: CheckboardPresenter }) => {
   const { rowDictionary, columnDictionary, checkboardData } = presenter;
   const columns = columnDictionary.values;
   const rows = rowDictionary.values;
-  const [drawnRows, setDrawnRows] = useState(() => Math.ceil(window.innerHeight / ROW_PX));
+  const table = useRef<HTMLTableElement>(null);
+  /** Where each row and column ends, from the corner of the table on. To measure them at each scroll event would take too long. */
+  const ends = useRef<Readonly<Record<'rows' | 'columns', readonly number[]>>>({ rows: [], columns: [] });
+  const [near, setNear] = useState(() => ({
+    rows: { from: 0, end: Math.ceil(window.innerHeight / ROW_PX) },
+    columns: { from: 0, end: Math.ceil(window.innerWidth / COLUMN_PX) },
+  }));
+  const [focused, setFocused] = useState<Place>();
+
+  const follow = () => {
+    const { scrollTop, scrollLeft, clientHeight, clientWidth } = table.current!.parentElement!;
+    const next = {
+      rows: findNear(ends.current.rows, scrollTop, clientHeight, ROW_STEP),
+      columns: findNear(ends.current.columns, scrollLeft, clientWidth, COLUMN_STEP),
+    };
+    setNear((former) => (isEqual(former, next) ? former : next));
+  };
   useEffect(() => {
-    // The user sees the first rows, and can already tap them.
-    if (drawnRows < rows.length) startTransition(() => setDrawnRows(drawnRows + ROWS_AT_ONCE));
-    else void presenter.runHooks(checkboardData.flat());
-  }, [drawnRows, rows.length, presenter, checkboardData]);
+    const { tHead, tBodies, parentElement } = table.current!;
+    const observer = new ResizeObserver(() => {
+      const { top, left, height } = table.current!.getBoundingClientRect();
+      // The page is hidden.
+      if (!height) return;
+      ends.current = {
+        rows: Array.from(tBodies[0]!.rows, (row) => row.getBoundingClientRect().bottom - top),
+        columns: Array.from(tHead!.rows[0]!.cells, (head) => head.getBoundingClientRect().right - left).slice(1),
+      };
+      follow();
+    });
+    observer.observe(table.current!);
+    observer.observe(parentElement!);
+    return () => observer.disconnect();
+  }, []);
+  useEffect(() => void presenter.runHooks(checkboardData.flat()), [presenter, checkboardData]);
+
+  const onFocus = ({ target }: FocusEvent) => {
+    setFocused(placeOf(target));
+    // The browser itself is content with the edge of a cell. What the mouse presses must not move.
+    if (target.matches(':focus-visible')) target.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+  };
+  const onKeyDown = (event: KeyboardEvent) => {
+    const place = placeOf(event.target as Element);
+    const next = place && findCell(checkboardData, place, event);
+    if (!next) return;
+    event.preventDefault();
+    flushSync(() => setFocused(next));
+    const row = table.current!.tBodies[0]!.rows[next.row]!;
+    row.querySelector<HTMLElement>(`[aria-colindex="${next.column + FIRST_INDEX}"] button`)?.focus();
+  };
   return (
-    <Box sx={TABLE} data-ui-test="checkboard" onFocus={revealByKeyboard}>
-      <table style={{ width: FIRST_COLUMN_PX + columns.length * COLUMN_PX }}>
+    <Box sx={TABLE} data-ui-test="checkboard" onScroll={follow} onFocus={onFocus} onKeyDown={onKeyDown}>
+      <table
+        ref={table}
+        role="grid"
+        aria-rowcount={rows.length + 1}
+        aria-colcount={columns.length + 1}
+        style={{ width: FIRST_COLUMN_PX + columns.length * COLUMN_PX }}
+      >
         <thead>
-          <tr>
-            <th scope="col" style={{ width: FIRST_COLUMN_PX }}>
+          <tr aria-rowindex={1}>
+            <th scope="col" aria-colindex={1} style={{ width: FIRST_COLUMN_PX }}>
               <div>{rowDictionary.name}</div>
             </th>
             {columns.map(({ name }, column) => (
-              <th key={column} scope="col">
+              <th key={column} scope="col" aria-colindex={column + FIRST_INDEX}>
                 <div>{name}</div>
               </th>
             ))}
           </tr>
         </thead>
         <tbody>
-          {rows.map((_, row) => (
-            <Row key={row} presenter={presenter} row={row} hasCells={row < drawnRows} />
-          ))}
+          {rows.map((_, row) => {
+            const isNear = row >= near.rows.from && row < near.rows.end;
+            return (
+              <Row
+                key={row}
+                presenter={presenter}
+                row={row}
+                {...(isNear ? near.columns : NONE)}
+                focused={row === focused?.row ? focused.column : undefined}
+              />
+            );
+          })}
         </tbody>
       </table>
     </Box>
