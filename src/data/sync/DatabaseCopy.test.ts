@@ -4,6 +4,7 @@ import { LsStorage } from '~/kernel/storage/LsStorage';
 import { EventType } from '~/vocabulary/EventType';
 import type { AbstractContext } from '../core/AbstractContext';
 import type { PlainItem } from '../core/entity/PlainItem';
+import { RepositoryCache } from '../core/RepositoryCache';
 import { LsStoredCollection } from './LsStoredCollection';
 import { DatabaseCopy, type CopyParts } from './DatabaseCopy';
 import type { ParsedEvent } from './ParsedEvent';
@@ -33,8 +34,33 @@ test.each<[string, Omit<ParsedEvent, 'id'>, left: string[]]>([
     ],
     annotation: [{ id: 'mark', type: 'annotation', ancestry: '/a:PROJECT/other:PLAN/s:SHEET' }],
   };
+  const { copy } = makeCopy(rows);
+  await copy.write([{ id: 'e', ...event }], false);
+  await expect.poll(() => Object.values(rows).flatMap((those) => those.map(({ id }) => id))).toEqual(left);
+});
+
+test('what lay in a moved project is read again once the phone has it, also if the connection was lost meanwhile', async () => {
+  const place = { id: 'p', type: 'plan', ancestry: '/b:PROJECT/a:PROJECT' };
+  const moved = { id: 'a', type: 'project', ancestry: '/b:PROJECT', from: '/' };
+  let isOnline = false;
+  const { copy, bus } = makeCopy(
+    { project: [], plan: [] },
+    async () => [place],
+    () => isOnline,
+  );
+  await copy.write([{ id: 'e', eventType: EventType.MOVE, context: 'project', data: moved }], false);
+  const cache = new RepositoryCache({ update: [], remove: [] }, 'plan', bus);
+  cache.add({ ...place, ancestry: '/a:PROJECT' });
+  isOnline = true;
+  copy.start(async () => {});
+  await expect.poll(() => cache.getById('p')).toBe(undefined);
+});
+
+function makeCopy(rows: Record<string, PlainItem[]>, ask = async (): Promise<PlainItem[]> => [], isReady = () => true) {
+  const bus = new EventBus('reach');
   const service = {
     create: async () => 0,
+    replace: async () => 1,
     moveBelow: async () => {},
     readByIds: async (type: string, ids: readonly string[]) => rows[type]!.filter(({ id }) => ids.includes(id)),
     getAllCommands: async () => [],
@@ -53,17 +79,18 @@ test.each<[string, Omit<ParsedEvent, 'id'>, left: string[]]>([
     hasPermission: () => true,
     isArchiveable: () => false,
     domainEventNames: () => ({}),
+    toOfflineMode() {},
+    toOnlineMode() {},
   }));
-  const copy = new DatabaseCopy(contexts as unknown as AbstractContext[], { get: async () => [] } as never, {
+  const copy = new DatabaseCopy(contexts as unknown as AbstractContext[], { get: ask } as never, {
     service: service as unknown as CopyParts['service'],
     unsent: { writeRows: async () => {} },
     commandQueue: { getUnsentPatches: async () => new Map() },
-    checker: { onSyncStart() {}, onSyncDone() {} } as unknown as CopyParts['checker'],
+    checker: { onSyncStart() {}, onSyncDone() {}, settle() {} } as unknown as CopyParts['checker'],
     progress: { get: () => ({ isLoaded: true }) } as unknown as CopyParts['progress'],
     queue: new LsStoredCollection(new LsStorage('moved-loads')),
-    isReady: () => true,
-    bus: new EventBus('reach'),
+    isReady,
+    bus,
   });
-  await copy.write([{ id: 'e', ...event }], false);
-  await expect.poll(() => Object.values(rows).flatMap((those) => those.map(({ id }) => id))).toEqual(left);
-});
+  return { copy, bus };
+}

@@ -210,7 +210,11 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     bus.on([onLoadDone, AppStoreModeEvents.onSet], () => this.switchModes());
     // First, since lists are read again on the same event.
     bus.on(OnlineCheckEvents.changed, () => this.switchModes(), undefined, true);
-    bus.on([onLoadByIds, onLoadByPath], (type, rows) => this.showTogether(type, rows));
+    bus.on([onLoadByIds, onLoadByPath], (type, rows) => {
+      // After a move, the caches were emptied when its event came. They may have been filled again with the rows of before since.
+      this.raise(SyncServiceEvents.parentWasMoved, [type]);
+      this.showTogether(type, rows);
+    });
     bus.on(onLoadByIds, (type, rows, ids) => {
       this.showStored(type, rows as readonly PlainItem[], ids ?? []).catch((error: unknown) =>
         logger.error('what was loaded could not be shown', type, error),
