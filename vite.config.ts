@@ -29,7 +29,12 @@ export default defineConfig(({ mode }) => ({
       onLog: (level, log, report) => (log.code === 'MODULE_LEVEL_DIRECTIVE' ? undefined : report(level, log)),
       // What the local server adds to the app's page; a deployment does without.
       ...(mode === 'local-server' && {
-        input: { index: 'index.html', phone: 'local/phone/main.ts', gallery: 'local/gallery/main.tsx' },
+        input: {
+          index: 'index.html',
+          phone: 'local/phone/main.ts',
+          gallery: 'local/gallery/main.tsx',
+          services: 'local/services/main.ts',
+        },
         output: {
           entryFileNames: ({ name }) => (name === 'index' ? 'assets/[name]-[hash].js' : '[name].js'),
           codeSplitting: { groups: [sharedWithPhone] },

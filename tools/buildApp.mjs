@@ -7,6 +7,7 @@ const INPUTS = [
   'local/phone',
   'local/gallery',
   'local/model-viewer',
+  'local/services',
   'local/sheets',
   'public',
   'index.html',
