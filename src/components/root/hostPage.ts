@@ -28,6 +28,8 @@ export interface HostPageOptions extends PageOptions {
   /** Imports the screen's code when the page is drawn. */
   load: () => Promise<DrawScreen>;
   header?: HeaderParams;
+  /** Whether the configuration has what the page shows. Without it neither a menu nor an address leads to the page. */
+  isOn?: () => boolean;
 }
 
 class HostPage extends BasePageClass<HostPageOptions> {
@@ -64,6 +66,10 @@ class HostPage extends BasePageClass<HostPageOptions> {
       () => Promise.all([this.options.load(), this.awaitData()]),
       ([draw]) => this.start(draw, content.find(`.${this.id}`)),
     );
+  }
+
+  override hasAccess(): boolean | undefined {
+    return this.options.isOn?.() === false ? false : undefined;
   }
 
   override onShow(): void {

@@ -3,7 +3,6 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import type { Release } from '~/kernel/base/Release';
 import { AppConfig } from '~/kernel/config/AppConfig';
-import { Helper } from '~/kernel/Helper';
 import { guid } from '~/kernel/values/guid';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { translate } from '~/i18n/translate';
@@ -24,6 +23,7 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import type { PageId } from '~/vocabulary/PageId';
 import { loadScreen } from '../root/loadScreen';
 import type { DashMenuSource } from './DashMenu';
+import { isOffered } from './isOffered';
 import type { MenuEntry } from './MenuEntry';
 import { PAGE_ID } from './PAGE_ID';
 import { PagesInfo } from './PagesInfo';
@@ -39,7 +39,7 @@ const logger = makeLogger('dash-menu');
 /** Loaded lazily, so that older pages do not need the component library. */
 const loadDrawer = () => import('./drawDashMenu');
 
-const hasCustomPages = () => !Helper.isNative && Boolean(AppConfig.features.menuItems) && hasPage(PAGE_ID.VIEW);
+const hasCustomPages = () => Boolean(AppConfig.features.menuItems) && hasPage(PAGE_ID.VIEW) && isOffered(PAGE_ID.VIEW);
 
 async function readMenuItems(): Promise<Item[]> {
   // Without a user the server would refuse, which counts as the end of a session and leads away from the page.

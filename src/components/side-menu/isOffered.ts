@@ -1,5 +1,6 @@
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { MsProjectTaskHelper } from '~/offline-store/ms-project/MsProjectTaskHelper';
+import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
 import type { PageId } from '~/vocabulary/PageId';
 import { PAGE_ID } from './PAGE_ID';
 
@@ -12,5 +13,7 @@ const CONDITIONS: Readonly<Partial<Record<PageId, () => unknown>>> = {
   [PAGE_ID.VIEW_LIST]: () => AppConfig.features.view,
 };
 
-/** Whether the feature switches and the user's rights allow a page. Used by both side menus. */
-export const isOffered = (pageId: PageId): boolean => !CONDITIONS[pageId] || Boolean(CONDITIONS[pageId]());
+/** Whether the configuration and the user's rights allow a page. Used by both side menus. */
+export const isOffered = (pageId: PageId): boolean =>
+  (!CONDITIONS[pageId] || Boolean(CONDITIONS[pageId]())) &&
+  PageInstanceStorage.getPageById(pageId)?.hasAccess() !== false;

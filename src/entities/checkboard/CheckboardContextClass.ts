@@ -1,9 +1,8 @@
-import { AppConfig } from '~/kernel/config/AppConfig';
 import { describeContext } from '~/data/core/ContextDescription';
 import type { Query } from '~/data/core/specification/Query';
 import { CheckboardEvents } from '~/vocabulary/events/entities/CheckboardEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
-import { hasPlatformServer } from '../hasPlatformServer';
+import { hasCheckboards } from '../hasCheckboards';
 import { Checkboard } from './Checkboard';
 
 declare module '~/data/core/EntityContexts' {
@@ -20,5 +19,5 @@ export const CheckboardContextClass = describeContext({
   endpoint: '/checkboards',
   events: { CREATE: onCreated, UPDATE: onUpdated, DELETE: onRemove },
   cache: { update: [onCreated, onUpdated], remove: [onRemove] },
-  hasPermission: () => Boolean(AppConfig.features.checkboard) && hasPlatformServer(),
+  hasPermission: hasCheckboards,
 });

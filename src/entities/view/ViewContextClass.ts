@@ -1,10 +1,8 @@
-import { AppConfig } from '~/kernel/config/AppConfig';
-import { Helper } from '~/kernel/Helper';
 import { describeContext } from '~/data/core/ContextDescription';
 import type { Query } from '~/data/core/specification/Query';
 import { ViewEvents } from '~/vocabulary/events/entities/ViewEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
-import { hasPlatformServer } from '../hasPlatformServer';
+import { hasViews } from '../hasViews';
 import { View } from './View';
 
 declare module '~/data/core/EntityContexts' {
@@ -22,5 +20,5 @@ export const ViewContextClass = describeContext({
   events: { CREATE: onCreated, UPDATE: onUpdated, DELETE: onRemove },
   cache: { update: [onCreated, onUpdated], remove: [onRemove] },
   withOffline: false,
-  hasPermission: () => !Helper.isNative && Boolean(AppConfig.features.view) && hasPlatformServer(),
+  hasPermission: hasViews,
 });

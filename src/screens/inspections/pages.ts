@@ -1,3 +1,4 @@
+import { hasSchedule } from '~/entities/hasSchedule';
 import type { PageList } from '~/page-framework/pages/PageList';
 import { hostPage } from '~/components/root/hostPage';
 import { InspectionRequestDialogs } from './inspectionRequestModule';
@@ -8,6 +9,7 @@ export const pages: PageList = {
       hostPage({
         id: 'schedule',
         weight: 5,
+        isOn: hasSchedule,
         load: async () => (await import('./list/drawInspectionRequestList')).drawInspectionRequestList,
       }),
   },

@@ -1,3 +1,4 @@
+import { hasCheckboards } from '~/entities/hasCheckboards';
 import { Calverin } from '~/page-framework/app/Calverin';
 import type { PageList } from '~/page-framework/pages/PageList';
 import { hostPage } from '~/components/root/hostPage';
@@ -21,6 +22,7 @@ export const pages: PageList = {
       hostPage({
         id: 'checkboard-list',
         weight: 5,
+        isOn: hasCheckboards,
         header: { title, onBackClick: () => Calverin.processBackClick('checkboard-list') },
         load: async () => (await import('./drawCheckboardList')).drawCheckboardList,
       }),
@@ -28,6 +30,7 @@ export const pages: PageList = {
       hostPage({
         id: 'checkboard',
         weight: 16,
+        isOn: hasCheckboards,
         header: { title, onBackClick: () => Calverin.processBackClick('checkboard') },
         load: async () => (await import('./drawCheckboard')).drawCheckboard,
       }),

@@ -1,3 +1,4 @@
+import { hasPlatformServer } from '~/entities/hasPlatformServer';
 import { Calverin } from '~/page-framework/app/Calverin';
 import { Navigation } from '~/page-framework/pages/Navigation';
 import type { PageList } from '~/page-framework/pages/PageList';
@@ -11,6 +12,7 @@ export const pages: PageList = {
       hostPage({
         id: 'checklist-types',
         weight: 17,
+        isOn: hasPlatformServer,
         header: { title, onBackClick: () => Calverin.processBackClick('checklist-types') },
         load: async () => (await import('./drawChecklistTypes')).drawChecklistTypes,
       }),
@@ -18,6 +20,7 @@ export const pages: PageList = {
       hostPage({
         id: 'checklist-instances',
         weight: 17,
+        isOn: hasPlatformServer,
         header: { title, onBackClick: () => Navigation.switchPage('checklist-types') },
         load: async () => (await import('./drawChecklistInstanceList')).drawChecklistInstanceList,
       }),

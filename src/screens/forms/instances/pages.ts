@@ -1,3 +1,4 @@
+import { hasPlatformServer } from '~/entities/hasPlatformServer';
 import { Calverin } from '~/page-framework/app/Calverin';
 import { Navigation } from '~/page-framework/pages/Navigation';
 import type { PageList } from '~/page-framework/pages/PageList';
@@ -12,6 +13,7 @@ export const pages: PageList = {
       hostPage({
         id: 'formInstance-types',
         weight: 18,
+        isOn: hasPlatformServer,
         header: { title, onBackClick: () => Calverin.processBackClick('formInstance-types') },
         load: async () => (await import('./drawFormInstanceTypes')).drawFormInstanceTypes,
       }),
@@ -19,6 +21,7 @@ export const pages: PageList = {
       hostPage({
         id: 'formInstance-instances',
         weight: 17,
+        isOn: hasPlatformServer,
         header: { title, onBackClick: () => Navigation.switchPage('formInstance-types') },
         load: async () => (await import('./drawFormInstanceList')).drawFormInstanceList,
       }),

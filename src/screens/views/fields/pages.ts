@@ -1,12 +1,9 @@
-import { AppConfig } from '~/kernel/config/AppConfig';
-import { Helper } from '~/kernel/Helper';
+import { hasViews } from '~/entities/hasViews';
 import type { PageList } from '~/page-framework/pages/PageList';
 import { CUSTOM_JSON_FORM_TYPE } from '~/screens/forms/custom-form/CUSTOM_JSON_FORM_TYPE';
 import { CustomFormUIController } from '~/screens/forms/custom-form/CustomFormUIController';
 
-/** Phones have no views. */
-const isOn = () => !Helper.isNative && Boolean(AppConfig.features.view);
-const field = { type: 'array', isOn } as const;
+const field = { type: 'array', isOn: hasViews } as const;
 
 const viewFields = {
   install(): void {
@@ -21,7 +18,7 @@ const viewFields = {
       load: async () => (await import('./ViewDisplayField')).ViewDisplayField,
     });
     CustomFormUIController.addCustomFormField({
-      isOn,
+      isOn: hasViews,
       type: 'object',
       fieldName: CUSTOM_JSON_FORM_TYPE.CAFM,
       load: async () => (await import('./CafmField')).CafmField,

@@ -1,3 +1,4 @@
+import { hasViews } from '~/entities/hasViews';
 import { Calverin } from '~/page-framework/app/Calverin';
 import type { PageList } from '~/page-framework/pages/PageList';
 import { hostPage } from '~/components/root/hostPage';
@@ -8,12 +9,14 @@ export const pages: PageList = {
       hostPage({
         id: 'view-list',
         weight: 21,
+        isOn: hasViews,
         load: async () => (await import('./drawViewList')).drawViewList,
       }),
     view: () =>
       hostPage({
         id: 'view',
         weight: 22,
+        isOn: hasViews,
         header: { onBackClick: () => Calverin.processBackClick('view') },
         load: async () => (await import('./drawView')).drawView,
       }),
