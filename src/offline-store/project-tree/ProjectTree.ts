@@ -55,7 +55,10 @@ export class ProjectTree {
   /** `cleaners` are the collections that depend on the tree. After a removal they are cleaned in this order. */
   install(cleaners: typeof this.cleaners): void {
     this.cleaners = cleaners;
-    const onStarted = (stored: readonly unknown[]) => this.items.restore(stored as TreeItem[]);
+    const onStarted = (stored: readonly unknown[]) => {
+      this.items.restore(stored as TreeItem[]);
+      this.queue.tidyUp(() => this.saveDataToStorage());
+    };
     this.queue = QueuesStorage.createQu('projects', { priority: 1, max: 50, onStarted });
     for (const kind of TREE_KINDS) this.collections.register(kind, this.items);
     ChunkStructureLoadingProcessors('projects', (records, isFirst) =>

@@ -158,6 +158,7 @@ export class PersistedItems<Item extends { id: string }> {
   restore(items: Iterable<Item>): void {
     if (this.length) return logger.error('queue is not empty!');
     for (const item of items) this.put(item);
+    this.storage.tidyUp(() => this.flush());
   }
 
   private empty(): void {

@@ -79,6 +79,24 @@ test('changes are kept after a list was replaced while the files of the former o
   expect((await restart()).items.length).toBe(6);
 });
 
+test.each([
+  [20, 'are joined with the list as it is when the app is idle'],
+  [1000, 'stay: they are few for so long a list'],
+])('in a list of %i, the changes in eleven files %s', async (length) => {
+  const { storage } = await restart();
+  await new Promise<unknown>((resolve) => storage.flushToStorage(tasks(length)).done(resolve));
+  for (let file = 0; file < 11; file++) {
+    storage.updateItems(tasks(length), tasks(4));
+    await vi.waitFor(() => expect(phone.items.get('kv-qu-v2|tasks')).toContain('"portions":[]'));
+  }
+  const file = storage.storageFileName();
+  const started = await restart();
+  started.items.save([started.items.put({ id: 'new' })]);
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  await expect.poll(() => started.storage.storageFileName() === file).toBe(length === 1000);
+  expect((await restart()).items.length).toBe(length + 1);
+});
+
 test('the last command is stored only when the lists that contain it are', async () => {
   const { storage, world } = await restart();
   const flushed = new Promise<unknown>((resolve) => storage.flushToStorage(tasks(20)).done(resolve));

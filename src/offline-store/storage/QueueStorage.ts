@@ -54,7 +54,10 @@ const COMPLETE = 4;
 const FOLDER = 'qu-v2';
 
 const MAX_CHANGED_IDS = 10;
+/** A list is written anew when there are more files of changes and they hold this share of it, or when there are very many. */
 const MAX_CHUNK_FILES = 10;
+const FAIR_SHARE = 0.1;
+const MOST_CHUNK_FILES = 100;
 /** Local storage is small, and writing to it blocks the page. What exceeds this goes to files only. */
 const MAX_IN_LOCAL_STORAGE = 500;
 
@@ -78,6 +81,8 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
   /** Unknown until the files have been counted. */
   private chunkCount: number | undefined;
   private length = 0;
+  /** Whether the start has found so many files that the list had better be written anew. */
+  private isScattered = false;
   /** The length at the last save before the restart, unless the list has changed since. */
   private expectedLength: number | undefined;
   private isRefilling = false;
@@ -159,6 +164,13 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
     if (this.isOn()) this.replace([]);
   }
 
+  async tidyUp(save: () => unknown): Promise<void> {
+    if (!this.isScattered) return;
+    await this.world.awaitIdle();
+    // The list may have been replaced meanwhile, or be about to be.
+    if (this.isScattered && this.isWorking()) save();
+  }
+
   /** Returns the name of the list's files, and sets it first if one is given. */
   storageFileName(file?: string): string {
     if (file && file !== this.base.file) {
@@ -214,7 +226,12 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
     const { file, state } = this.base;
     const parts: (Partial<BufferRecord> | undefined)[] = state === WITH_SNAPSHOT ? [await this.readSnapshot(file)] : [];
     const count = await chunks.count(file);
-    for (let index = 0; index < count; index++) parts.push(await chunks.read(file, index));
+    let changes = 0;
+    for (let index = 0; index < count; index++) {
+      const part = await chunks.read(file, index);
+      parts.push(part);
+      changes += part?.portions.length ?? 0;
+    }
     this.chunkCount = count;
 
     // The rest is synchronous, so that no change is made between the delivery and what it contains.
@@ -226,8 +243,9 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
     else {
       this.length = list.length;
       for (const kind of Object.values(StorageKind)) this.mark(kind, true);
-      // Not for a damaged list: its files may be readable at the next start.
-      if (count > MAX_CHUNK_FILES) this.flushToStorage([...list]);
+      // A damaged list is left alone: its files may be readable at the next start.
+      const isFairShare = changes >= list.length * FAIR_SHARE;
+      this.isScattered = count > (isFairShare ? MAX_CHUNK_FILES : MOST_CHUNK_FILES);
     }
     void this.inTurn(() => this.removeStale());
     onStarted(list, isCorrupted);
@@ -311,6 +329,7 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
     const stale = [...this.base.stale, this.base.file].filter((each) => each !== file);
     this.base = { ...this.base, file, state, stale };
     this.chunkCount = 0;
+    this.isScattered = false;
     this.expectedLength = undefined;
     this.saveBuffer();
     this.mark(StorageKind.SNAPSHOT, true);

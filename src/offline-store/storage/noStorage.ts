@@ -7,6 +7,7 @@ export const noStorage: ListStorage = {
   removeItems() {},
   commitItems() {},
   flushToStorage: (all) => new Suspend().resolve(all),
+  tidyUp() {},
   dropStorage() {},
   waitForSetData() {},
   startSetData() {},

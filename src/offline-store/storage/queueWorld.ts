@@ -1,6 +1,7 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { FileApi } from '~/kernel/device/files/FileApi';
+import { awaitIdle } from '~/kernel/dom/awaitIdle';
 import { app } from '~/kernel/start/app';
 import type { BrowserStorage } from '~/kernel/storage/createBrowserStorage';
 import { localStore } from '~/kernel/storage/localStore';
@@ -21,6 +22,7 @@ export interface QueueWorld {
   names: Set<string>;
   isOn(): boolean;
   awaitFiles(): Promise<unknown>;
+  awaitIdle(): Promise<unknown>;
   /** Delays the start of the app until the returned function is called. */
   wait(name: string): () => void;
 }
@@ -33,6 +35,7 @@ export const queueWorld: QueueWorld = {
   detector: StoreDetector,
   names: new Set(),
   isOn: isUseOfflineCache,
+  awaitIdle,
   awaitFiles: () => new Promise((resolve) => FileApi.onReady(resolve)),
   wait: (name) => app.wait(name),
 };

@@ -49,6 +49,7 @@ export function startQueues({ items, ...settings }: QueuePhone) {
     detector: new StoreDetectorClass(store, () => true),
     names: new Set(),
     isOn: () => true,
+    awaitIdle: () => new Promise((resolve) => setTimeout(resolve)),
     awaitFiles: () => new Promise((resolve) => files.onReady(resolve)),
     wait: () => release,
   };
