@@ -48,6 +48,12 @@ test.each([
     ],
   ],
   [
+    'an import names only its top item, and not all of it',
+    [event('IMPORT', 'category', 'a', { ancestry: '/', title: 'Walls' })],
+    ['category a Walls'],
+    ['category id a', 'category path /a:CATEGORY'],
+  ],
+  [
     'an archived user keeps his row',
     [event('ARCHIVE', 'user', 'u', { title: 'left' }), event('DELETE', 'user', 'v')],
     ['user u left', '-user v'],

@@ -32,6 +32,8 @@ const { CREATE, UPDATE, AVATAR_UPDATE, IMPORT, MOVE, RESTORE, CLONE, COPY, CONVE
   EventType;
 
 const CHANGING = new Set<EventType>([CREATE, UPDATE, AVATAR_UPDATE, IMPORT, MOVE, CONVERSION_FINISH]);
+/** These events name only the top item, and not with all its fields. */
+const WITH_BRANCH = new Set<EventType>([MOVE, RESTORE, CLONE, IMPORT]);
 const COPIED_TYPES = [ObjectType.PROJECT, ObjectType.FOLDER, ObjectType.PLAN, ObjectType.SHEET];
 
 function findLoads({
@@ -45,14 +47,14 @@ function findLoads({
     // The event names the original and where its copy lies.
     return ancestry ? [['path', ancestry, [type, ...COPIED_TYPES]]] : [];
   }
-  const hasMoved = eventType === MOVE || eventType === RESTORE || eventType === CLONE;
+  const bringsBranch = WITH_BRANCH.has(eventType);
   const path = PathUtils.getEntityPath({ id: item.id, ancestry, type });
   const below =
-    ancestry && (hasMoved || eventType === CONVERSION_FINISH) ? ParentRelations.getDescendantTypes(type) : [];
+    ancestry && (bringsBranch || eventType === CONVERSION_FINISH) ? ParentRelations.getDescendantTypes(type) : [];
   const isFlat = ParentRelations.isFlat(type);
   const formerPath = PathUtils.getEntityPath({ id: item.id, ancestry: item.from as string, type });
   return [
-    ['id', item.id, hasMoved ? [type] : []],
+    ['id', item.id, bringsBranch ? [type] : []],
     [isFlat ? 'parent' : 'path', path, below],
     ['former path', formerPath, eventType === MOVE && item.from && !isFlat ? below : []],
   ];
