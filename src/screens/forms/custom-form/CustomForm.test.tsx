@@ -108,6 +108,7 @@ test('leaving a field changes only its own message, and a press of the button th
 
 const GOOD = { type: 'text', title: 'Good' };
 const REFERENCE = { $ref: '#/definitions/gone' };
+const WHOLE = { $ref: '#' };
 
 test.each<[string, unknown, isShown: boolean]>([
   ['no scheme', null, false],
@@ -118,10 +119,19 @@ test.each<[string, unknown, isShown: boolean]>([
     true,
   ],
   ['a field that contains the whole form', { properties: { good: GOOD, odd: { $ref: '#' } } }, true],
-  ['a choice between unknown parts', { properties: { good: GOOD, odd: { type: 'text', anyOf: [REFERENCE] } } }, false],
+  ['a part that contains the whole form', { properties: { good: GOOD, odd: { properties: { a: WHOLE } } } }, true],
+  ['a choice between unknown parts', { properties: { good: GOOD, odd: { type: 'text', anyOf: [REFERENCE] } } }, true],
+  ['an id that is no address', { properties: { good: GOOD, odd: { type: 'text', id: 'urn:odd' } } }, true],
+  ['a field named as each object has one', { properties: { good: GOOD, constructor: { type: 'text' } } }, true],
+  ['a choice between nothing', { properties: { good: GOOD, odd: { type: 'text', anyOf: 7 } } }, false],
 ])('a form with %s shows what it can, or says that it cannot', async (_, scheme, isShown) => {
   draw(scheme as FormScheme);
   await expect.element(isShown ? field('Good') : page.getByText('The form cannot be shown')).toBeVisible();
+  if (isShown) {
+    await save.click();
+    await expect.poll(() => onSubmit.mock.calls).toEqual([[{}]]);
+    expect(place.textContent).not.toContain('option');
+  }
   show(NAMES);
   await expect.element(field('Name')).toBeVisible();
 });

@@ -1,5 +1,6 @@
 // Not the package's own entry: it also loads a validator that only its tests use, and that is not installed.
 import RendererForm, { type IChangeEvent } from '@rjsf/core/lib/components/Form.js';
+import { englishStringTranslator, TranslatableString } from '@rjsf/utils';
 import equal from 'fast-deep-equal';
 import { observer } from 'mobx-react-lite';
 import {
@@ -74,6 +75,12 @@ const TEMPLATES = {
   // A field of a type that this version does not know keeps its value.
   UnsupportedFieldTemplate: () => null,
 };
+
+/** The renderer names the possible shapes of a value by their numbers, in English. */
+const translateString: typeof englishStringTranslator = (text, params = []) =>
+  text === TranslatableString.OptionPrefix || text === TranslatableString.TitleOptionPrefix
+    ? words.text('option', { number: params.at(-1) })
+    : englishStringTranslator(text, params);
 
 /** To try again would not help: the form itself is at fault. */
 const NoForm = () => <EmptyText title={words.text('cannotBeShown')} style={{ padding: '48px 16px' }} />;
@@ -165,6 +172,7 @@ export const CustomForm = observer((props: CustomFormProps) => {
         fields={fields}
         templates={TEMPLATES}
         formContext={presenter.formContext}
+        translateString={translateString}
         experimental_defaultFormStateBehavior={DEFAULTS}
         // The presenter checks the data, a field at a time or all of it.
         noValidate

@@ -33,9 +33,14 @@ test.each<[RJSFSchema, unknown, Record<string, string>]>([
     { '.a': 'Не должно иметь повторяющихся элементов (элементы 3 и 1 идентичны)' },
   ],
   [
-    { dependencies: { a: ['b'], c: { required: ['d'] } } },
-    { a: 1, c: 1 },
-    { '.b': 'Поле обязательно для заполнения', '.d': 'Поле обязательно для заполнения' },
+    { dependencies: { a: ['b'], c: { required: ['d'] }, e: 'f' } } as object,
+    { a: 1, c: 1, e: 1 },
+    Object.fromEntries(['.b', '.d', '.f'].map((name) => [name, 'Поле обязательно для заполнения'])),
+  ],
+  [
+    { properties: { a: { items: [{}, {}], additionalItems: false } } },
+    { a: [1, 2, 3] },
+    { '.a': 'Должно иметь не более, чем 2 элемента' },
   ],
   // An added row that is still empty.
   [

@@ -24,7 +24,8 @@ const validator = new Validator();
 /** The library's own rule reports the field that is there in place of those that it asks for. */
 validator.attributes.dependencies = (instance, { dependencies = {} }, options, context) => {
   const present = Object.entries(dependencies).filter(([key]) => instance?.[key] !== undefined);
-  const allOf = present.map(([, rule]) => (Array.isArray(rule) ? { required: rule } : rule));
+  const isNames = (rule: unknown) => typeof rule === 'string' || Array.isArray(rule);
+  const allOf = present.map(([, rule]) => (isNames(rule) ? { required: [rule].flat() } : rule));
   return validator.validate(instance, { allOf }, options, context);
 };
 
@@ -45,6 +46,10 @@ function findTwins(items: readonly unknown[]): { i: number; j: number } {
   return { i: items.findIndex((item) => equal(item, items[j])), j };
 }
 
+/** The library does not tell how many items a list may have whose schema allows no further ones. */
+const countItems = (schema: ValidationError['schema']): number =>
+  [Object(schema).items].flat().filter((item) => item !== false).length;
+
 function getKeyword({ name, instance }: ValidationError): string {
   if (name === 'items') return 'additionalItems';
   // An added row that is still empty.
@@ -58,7 +63,7 @@ function toFormError(error: ValidationError): FormError {
   const path = error.name === 'required' && argument !== undefined ? [...error.path, String(argument)] : error.path;
   const property = path.map((key) => `.${key}`).join('');
   const params = {
-    count: argument,
+    count: error.name === 'items' ? countItems(error.schema) : argument,
     comparison: SIGNS[keyword],
     format: argument,
     multipleOf: argument,

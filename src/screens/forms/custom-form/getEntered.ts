@@ -13,7 +13,7 @@ export function getEntered(value: unknown, { properties, items }: RJSFSchema): u
     const values = (value ?? {}) as Values;
     const entries = Object.keys({ ...schemas, ...values }).map((key) => [
       key,
-      getEntered(values[key], schemas[key] ?? {}),
+      getEntered(Object.hasOwn(values, key) ? values[key] : undefined, schemas[key] ?? {}),
     ]);
     return Object.fromEntries(entries.filter(([, entry]) => entry !== undefined));
   }

@@ -25,7 +25,6 @@ function getOrder({ order, properties = {} }: FormScheme): string[] | undefined 
   return isComplete ? [...order] : [...order, REST];
 }
 
-/** What the renderer would look for elsewhere, and fail. */
 const REFERENCE = '$ref';
 
 /** Whether an entry is a field. One that is only a reference is never drawn, so nobody could fill it in. */
@@ -36,11 +35,37 @@ function getRequired({ required, properties = {} }: FormScheme): FormScheme['req
   return required.filter((key) => !Object.hasOwn(properties, key) || isField(properties[key]));
 }
 
-/** Leaves out the keywords without a value, which the validator would take for wrong ones, and options that are none. */
+/** The keywords of a field that can hold further schemas. */
+const PARTS = new Set([
+  ...['properties', 'patternProperties', 'additionalProperties', 'items', 'additionalItems', 'contains'],
+  ...['allOf', 'anyOf', 'oneOf', 'not', 'if', 'then', 'else'],
+]);
+
+/** References to schemas, and the addresses that these have. */
+const LINKS = new Set([REFERENCE, '$id', 'id']);
+
+/** The renderer would follow a reference to the whole form without end, which freezes the page. */
+function withoutReferences(part: unknown): unknown {
+  if (Array.isArray(part)) return part.map(withoutReferences);
+  if (!isPlainObject(part)) return part;
+  // A field can be named like the keyword.
+  const entries = Object.entries(part).filter(([key, value]) => key !== REFERENCE || typeof value !== 'string');
+  return Object.fromEntries(entries.map(([key, value]) => [key, withoutReferences(value)]));
+}
+
+const withOwnParts = (field: SchemeField): SchemeField =>
+  Object.fromEntries(
+    Object.entries(field).map(([key, value]) => [key, PARTS.has(key) ? withoutReferences(value) : value]),
+  );
+
+/**
+ * Leaves out the keywords without a value, which the validator would take for wrong ones, and options that are none. The validator also
+ * fails for an id that is no address.
+ */
 const onlyGiven = (schema: Readonly<Record<string, unknown>>): RJSFSchema =>
   Object.fromEntries(
     Object.entries(schema)
-      .filter(([keyword, value]) => value !== undefined && value !== null && keyword !== REFERENCE)
+      .filter(([keyword, value]) => value !== undefined && value !== null && !LINKS.has(keyword))
       .map(([keyword, value]) => [keyword, keyword === 'oneOf' ? getOptions(value) : value]),
   );
 
@@ -82,7 +107,7 @@ export function getParsedSchema(scheme: FormScheme, types: FieldTypes, depth = 0
       return { schema: parsedSchema, ui };
     }
     const schema = onlyGiven({
-      ...items,
+      ...withOwnParts(items),
       ...ADDED_KEYS[type],
       type: schemaTypes[type] ?? getTypeOfOptions(items),
     });
@@ -117,7 +142,7 @@ export function getParsedSchema(scheme: FormScheme, types: FieldTypes, depth = 0
     };
     if (Object.keys(ui).length) parsedUiSchema[key] = ui;
     properties[key] = onlyGiven({
-      ...field,
+      ...withOwnParts(field),
       ...ADDED_KEYS[name],
       type: isDictionary ? 'array' : schemaTypes[name],
       items: itemSchema,
@@ -130,7 +155,7 @@ export function getParsedSchema(scheme: FormScheme, types: FieldTypes, depth = 0
     type: 'object',
     title: depth ? title : undefined,
     required: getRequired(scheme),
-    dependencies,
+    dependencies: withoutReferences(dependencies),
     depth,
     properties,
   });

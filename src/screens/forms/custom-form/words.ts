@@ -74,6 +74,7 @@ export const words = defineNamespace(TRANSLATOR_NAMESPACE_CUSTOM_FORM, {
     ],
   },
   selectModel: ['Выберите модель', 'Select model'],
+  option: ['Вариант {{number}}', 'Option {{number}}'],
   enterNumber: ['Введите число', 'Enter a number'],
   cannotBeShown: ['Форму нельзя показать', 'The form cannot be shown'],
   checkErrors: ['Проверьте корректность заполнения полей', 'Check if the fields are filled in correctly'],

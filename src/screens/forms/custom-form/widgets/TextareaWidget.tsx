@@ -1,5 +1,6 @@
 import TextField from '@mui/material/TextField';
 import type { WidgetProps } from '@rjsf/utils';
+import { toShownText } from '~/kernel/text/toShownText';
 import { remarkOf } from './widgetLook';
 
 const ROWS = 5;
@@ -16,7 +17,7 @@ export function TextareaWidget({ id, label, hideLabel, schema, value, options, .
       maxRows={rowsMax}
       label={hideLabel ? undefined : label}
       placeholder={schema.description}
-      value={value ?? ''}
+      value={toShownText(value) ?? ''}
       required={props.required}
       disabled={props.disabled}
       autoFocus={props.autofocus}
