@@ -90,8 +90,12 @@ test('an address that others have removed does not come back; a photo that their
 
 test('entries that name no file cost none of the others', async () => {
   const presenter = new DocumentPresenter(controller);
-  await presenter.setValues([null, 'act', {}, 'act'] as string[]);
-  expect(list(presenter)).toEqual([['act', ACT.url, 0]]);
+  const odd = { id: {}, url: {}, name: 7, size: {} };
+  await presenter.setValues([null, 'act', {}, 'act', odd, { ...odd, id: 'b', status: 'UPLOADED' }] as string[]);
+  expect(presenter.renderItems.map(({ id, name }) => [id, name])).toEqual([
+    ['act', ACT.name],
+    ['b', '7'],
+  ]);
 });
 
 test("a colleague's photos stay in the value while their files are still on their way to the server", async () => {

@@ -1,3 +1,4 @@
+import { toShownText as text } from '~/kernel/text/toShownText';
 import type { Document } from '~/entities/document/Document';
 
 /** A document in the value of a form's field. Without a status, only its id is known for sure. */
@@ -15,6 +16,7 @@ export interface DocumentFile {
 }
 
 export const FileMapper = {
+  /** Scripts of the organisation can write anything into a form: a name that is no text would take the form off the screen. */
   toFileDto({
     id,
     url,
@@ -25,13 +27,13 @@ export const FileMapper = {
     createdDate,
     status,
   }: Partial<Document> = {}): DocumentFile {
-    const known = { id, type, createdDate, status };
+    const known = { id: text(id), type, createdDate, status };
     return {
       ...Object.fromEntries(Object.entries(known).filter(([, value]) => value !== undefined && value !== null)),
-      url: url || '',
-      name: name || '',
-      originalFileName: originalFileName || name || '',
-      size: size || 0,
+      url: text(url) ?? '',
+      name: text(name) ?? '',
+      originalFileName: text(originalFileName) || (text(name) ?? ''),
+      size: Number(size) || 0,
     };
   },
 };
