@@ -201,4 +201,7 @@ test('a refused change says why and leaves the form as it was; a failed "viewUpd
     throw new Error('No title');
   };
   expect(open({}, { viewUpdate }).form).toBe(FORM);
+  // The screen says that there is no form, and the reader can do nothing about the script.
+  new FormSession<Item>().receive(new Item({}, { viewUpdate }), { ...FORM, scheme: null });
+  expect(notices).toHaveLength(4);
 });

@@ -86,7 +86,8 @@ export class FormSession<Item extends ScriptedItem> {
       // Only together: what a colleague has changed would otherwise count as an edit, and a save would undo it.
       [this.base, this.unedited] = [received, updated];
     });
-    if (form) this.attempt(() => this.updateForm(form));
+    // Without a scheme nothing can be shown, which the screen says.
+    if (form) this.attempt(() => this.updateForm(form), Boolean(form.scheme));
     // A failed "viewUpdate" must not leave an empty screen.
     this.form ??= form;
   }
