@@ -104,7 +104,7 @@ export const ViewField = observer((props: FormFieldProps<readonly ViewItem[], Ge
         isOpen={isOpen}
         viewId={viewId}
         multiple={multiple}
-        title={schema.description}
+        title={schema.description || schema.title}
         values={links}
         variables={variables}
         onClose={() => presenter.close()}

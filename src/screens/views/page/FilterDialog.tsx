@@ -1,3 +1,4 @@
+import Box from '@mui/material/Box';
 import { observer } from 'mobx-react-lite';
 import { type RefObject, useEffect, useEffectEvent, useRef } from 'react';
 import { useTexts } from '~/i18n/useTexts';
@@ -37,13 +38,15 @@ const Content = observer(({ presenter, contentRef, onApply }: ContentProps) => {
 
   if (showFilter && currentFilter) {
     return (
-      <ViewFilter
-        key={currentFilter.index}
-        currentFilter={currentFilter}
-        contentRef={contentRef}
-        onChange={presenter.setFilter}
-        onDataValidation={presenter.setIsValidData}
-      />
+      <Box sx={{ pt: isWideScreen ? 2 : 0 }}>
+        <ViewFilter
+          key={currentFilter.index}
+          currentFilter={currentFilter}
+          contentRef={contentRef}
+          onChange={presenter.setFilter}
+          onDataValidation={presenter.setIsValidData}
+        />
+      </Box>
     );
   }
   return (
