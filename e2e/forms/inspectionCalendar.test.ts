@@ -124,6 +124,9 @@ test('an inspection is booked beside what its reviewers have booked, over a chan
   await expect.poll(() => times(page)).toEqual([textOf(changeOfClock), '10:00', '11:30']);
   await drag(page, booked, 0.5, hourOf(page, SUNDAY, 14), 0.5);
   await expect.poll(() => times(page)).toEqual([textOf(changeOfClock), '10:00', '11:30']);
+  // Only another period or another reviewer is asked for.
+  const asked = (await space.requests(`GET /platform${EVENTS}`)).map(({ query }) => JSON.stringify(query));
+  expect(asked).toEqual([...new Set(asked)]);
 
   await space.setFaults({ match: `PATCH /platform${REQUESTS}`, nth: 1, refuse: 500 });
   await saveButton(page).click();

@@ -13,6 +13,7 @@ import { RecordingRestService } from '~/data/rest/RecordingRestService.testing';
 import { FormContextClass } from '~/entities/form/FormContextClass';
 import { FormInstanceContextClass } from '~/entities/form-instance/FormInstanceContextClass';
 import { HookContextClass } from '~/entities/hook/HookContextClass';
+import { HOOK_TYPE } from '~/vocabulary/HOOK_TYPE';
 import { AddFormInstanceDialogPresenter } from './AddFormInstanceDialogPresenter';
 import { FormInstanceDialogPresenter } from './FormInstanceDialogPresenter';
 import { FormInstanceDiType } from './FormInstanceDiType';
@@ -30,10 +31,16 @@ class CreationDialog extends AddFormInstanceDialogPresenter {
 
 let stored: PlainItem;
 let held: Promise<void> | undefined;
+const hooks = ['() => true', '() => false'].map((script, index) => ({
+  id: `${index}`,
+  form: 'ruled',
+  hookType: HOOK_TYPE.CAN_CREATE,
+  function: script,
+}));
 
 const rest = new RecordingRestService(async (request, body) => {
   await held;
-  if (request.startsWith('GET /hooks')) return [];
+  if (request.startsWith('GET /hooks')) return hooks;
   if (request.startsWith('GET /forms')) return [{ id: 'f', title: 'Permit', scheme: {} }];
   if (request.startsWith('POST')) stored = body as PlainItem;
   if (request.startsWith('PATCH')) {
@@ -109,4 +116,12 @@ test.each([true, false])('of a form and a new one, only what was chosen last app
   for (const choose of isNewLast ? choices : choices.toReversed()) choose();
   await expect.poll(() => list.isOpeningDialog).toBe(false);
   expect([edit.isOpen, creation.isOpen]).toEqual([!isNewLast, isNewLast]);
+});
+
+test('of two rules that tell who may create a form, the first decides', async () => {
+  stored = { id: 'i', formId: 'ruled', createdDate: 1, data: {} } as PlainItem;
+  const list = new FormInstanceListPresenter(() => {});
+  list.formId = 'ruled';
+  onTestFinished(list.formInstances.open());
+  await expect.poll(() => list.canCreate).toBe(true);
 });

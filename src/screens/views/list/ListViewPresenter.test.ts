@@ -14,12 +14,17 @@ import type { ShowViewOptions } from '../display/ViewDisplayItemsPresenter';
 import type { ViewItem } from '../display/ViewItem';
 import { ViewMode } from '../display/ViewMode';
 import { ViewUtils } from '../display/ViewUtils';
+import { TreeViewPresenter } from '../tree/TreeViewPresenter';
 import { ListViewPresenter } from './ListViewPresenter';
 
 type Query = { offset: number; limit: number; filters?: string };
 
 /** A drawn list reads further pages by itself. */
 class UndrawnList extends ListViewPresenter {
+  protected override render = () => Promise.resolve(() => {});
+}
+
+class UndrawnTree extends TreeViewPresenter {
   protected override render = () => Promise.resolve(() => {});
 }
 
@@ -224,4 +229,27 @@ test('of the dialogs that are opening, only the one that was chosen last appears
   expect(opening).toEqual(['new item']);
   list.openItemDialog('e');
   expect(opening).toEqual(['e']);
+});
+
+test.each([
+  ['a list', new UndrawnList(), ['5+4', '9+3']],
+  ['a tree', new UndrawnTree(), ['5+3 {"parentId":null}', '0+3 {"parentId":"b"}']],
+])('what is read of %s after a creation has room for the new item at most once', async (_, display, pages) => {
+  const dialog = {
+    showModal: async ({ onCreate }: { onCreate: (item: object) => void }) => onCreate({ id: 'z' }),
+    onClose() {},
+  };
+  const dialogs = new ContainerModule(
+    ({ bind }) => void bind(FormInstanceDiType.AddFormInstanceDialogPresenter).toConstantValue(dialog),
+  );
+  DiContainer.load(dialogs);
+  onTestFinished(() => DiContainer.unload(dialogs));
+  onTestFinished(() => display.clearView());
+  await display.showView(document.createElement('div'), { view });
+  display.onAddItem();
+  Broadcast.trig(FormInstanceEvents.onCreated, { id: 'z' });
+  await vi.waitFor(() => expect(asked).toHaveLength(2), LONG_MS);
+  if (display instanceof TreeViewPresenter) display.toggle('b');
+  else await display.requestItems();
+  await vi.waitFor(() => expect(asked.slice(1)).toEqual(pages));
 });
