@@ -4,6 +4,7 @@ import type { Bench } from '../Bench.ts';
 
 const LINES = 10_000;
 const ISSUES = 300_000;
+const EVENTS = 20;
 const PROJECT = '/p:PROJECT';
 
 MspTasksCollection.setNewList(Array.from({ length: LINES }, (_, index) => ({ id: `m${index}`, ancestry: PROJECT })));
@@ -15,6 +16,10 @@ ProjectTasks.setNewList(
     ancestry: index % 10 ? PROJECT : `${PROJECT}/m${(index / 10) % LINES}:MSPTASK`,
   })),
 );
+
+const repeat = (work: () => unknown) => {
+  for (let event = 0; event < EVENTS; event++) work();
+};
 
 function count(): void {
   MspTasksCollection.updateTaskCounters.immediately = true;
@@ -33,10 +38,10 @@ function countInAll(): Map<unknown, number> {
 
 export const scheduleCounters: Bench[] = [
   {
-    name: `schedules: counters after an event, ${ISSUES} issues`,
-    limit: 10,
+    name: `schedules: counters after ${EVENTS} events, ${ISSUES} issues`,
+    limit: 100,
     maxRatio: 1 / 2,
-    run: count,
-    baseline: { name: 'a pass over all issues', run: countInAll },
+    run: () => repeat(count),
+    baseline: { name: 'a pass over all issues for each', run: () => repeat(countInAll) },
   },
 ];
