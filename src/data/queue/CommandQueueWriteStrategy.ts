@@ -1,7 +1,6 @@
 import type { PlainItem } from '~/data/core/entity/PlainItem';
 import type { WriteStrategy } from '~/data/core/WriteStrategy';
 import type { LoggerClass } from '~/kernel/base/LoggerClass';
-import { ClientException } from '~/kernel/base/ClientException';
 import { MongoId } from '~/kernel/ids/MongoId';
 import type { BaseApiService } from '~/server/rest/BaseApiService';
 import { createPatch, type PatchOperation } from '~/server/rest/createPatch';
@@ -9,7 +8,7 @@ import { HttpRequest } from '~/server/rest/HttpRequest';
 import { CommandType } from '~/vocabulary/CommandType';
 import type { PatchData } from './CommandDto';
 import { isPosition, sendPatch } from '../rest/sendPatch';
-import type { CommandQueue, ReadUpdates } from './CommandQueue';
+import type { CommandQueue } from './CommandQueue';
 import { addsGroup, keepOthers } from './keepOthers';
 import { SharedLists } from './SharedLists';
 
@@ -24,26 +23,18 @@ const setAnyway = (patch: readonly PatchOperation[]): PatchOperation[] =>
 
 function sendUpdate(
   api: BaseApiService<PlainItem>,
-  data: PatchData,
-  readUpdates: ReadUpdates,
+  { ids, patch, formerLists }: PatchData,
+  updates: readonly PatchData[],
 ): HttpRequest<PlainItem[]> {
-  const { ids, patch, formerLists } = data;
   if (!patch.some(addsGroup) && !formerLists) return sendPatch(api, ids, setAnyway(patch));
-  let isCancelled = false;
   let request = api.getItems({ ids });
   const send = async () => {
-    const updates = formerLists ? readUpdates().catch(() => [data]) : [];
-    const [[stored], earlier] = await Promise.all([request, updates]);
-    // The answer may have come before the updates were read, and nobody may be logged in any more.
-    if (isCancelled) throw new ClientException('cancelled');
-    const adapted = stored ? SharedLists.merge(keepOthers(patch, stored), stored, earlier) : patch;
+    const [stored] = await request;
+    const adapted = stored ? SharedLists.merge(keepOthers(patch, stored), stored, updates) : patch;
     request = sendPatch(api, ids, setAnyway(adapted));
     return request.asPromise();
   };
-  return new HttpRequest(send(), () => {
-    isCancelled = true;
-    request.cancel();
-  });
+  return new HttpRequest(send(), () => request.cancel());
 }
 
 /** Writes to the command queue. A write resolves as soon as it is stored, and is sent when the server can be reached. */
@@ -56,7 +47,7 @@ export class CommandQueueWriteStrategy implements WriteStrategy {
   ) {
     queue
       .addHandler(context, CommandType.CREATE, (item: PlainItem) => api.createItem(item))
-      .addHandler(context, CommandType.UPDATE, (data: PatchData, readUpdates) => sendUpdate(api, data, readUpdates))
+      .addHandler(context, CommandType.UPDATE, (data: PatchData, updates) => sendUpdate(api, data, updates))
       .addHandler(context, CommandType.DELETE, (ids: string[]) => api.deleteItem(ids));
   }
 

@@ -1,12 +1,18 @@
 import type { CommandDto } from './CommandDto';
 
-/** A command with what is known of it in memory. */
+/** A stored command with what is known of it in memory. */
 export interface QueueEntry {
   command: CommandDto;
-  /** How many server errors it has got in this run. */
+  /** Added since the queue stopped. Only such a command is certain to be unsent, so only it can be merged with a later one. */
+  isNew: boolean;
+  /** The user has been told that the server has refused it. */
+  isTold?: boolean;
+  /** Left out until the next start of the queue, and holds nothing back. */
+  isSkipped?: boolean;
+  /** How many server errors it has got since the queue was started. */
   serverErrors: number;
-  /** The timer of its next attempt, while it waits for one. */
-  wait?: ReturnType<typeof setTimeout>;
+  /** For its next attempt, and what builds on it waits too. */
+  isWaiting?: boolean;
   /** The command's entity id and data as JSON text, in which `mustFollow` searches for ids. Computed on first use. */
   text?: string;
 }

@@ -10,6 +10,6 @@ export function findJoinable(later: QueueEntry, entries: readonly QueueEntry[]):
   const { action, context, entityId } = later.command;
   if (action !== CommandType.UPDATE) return undefined;
   const last = entries.findLast((earlier) => mustFollow(later, earlier));
-  const isSame = last?.command.action === action && last.command.context === context;
+  const isSame = last?.isNew && last.command.action === action && last.command.context === context;
   return isSame && last.command.entityId === entityId ? last : undefined;
 }

@@ -5,7 +5,8 @@ import type { QueueEntry } from './QueueEntry';
 export function findSendable(entries: readonly QueueEntry[]): QueueEntry | undefined {
   const blocked: QueueEntry[] = [];
   for (const entry of entries) {
-    if (!entry.wait && !blocked.some((earlier) => mustFollow(entry, earlier))) return entry;
+    if (entry.isSkipped) continue;
+    if (!entry.isWaiting && !blocked.some((earlier) => mustFollow(entry, earlier))) return entry;
     blocked.push(entry);
   }
   return undefined;
