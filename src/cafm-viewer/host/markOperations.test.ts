@@ -54,8 +54,9 @@ test('marks are added at once, those with pictures one after another, without th
     shape('line', 'anno-line'),
   ];
   const before = structuredClone(records);
-  const broken = [null as unknown as ShapeRecord, { name: 'anno-box' } as ShapeRecord];
-  const added = viewer.AddShapes([...broken, ...records]);
+  const odd = { points: 7 } as object;
+  const broken = [null, { name: 'anno-box' }, { ...shape('x', 'anno-line'), ...odd }, { ...pin('y', '/y'), ...odd }];
+  const added = viewer.AddShapes([...(broken as ShapeRecord[]), ...records]);
   expect([shown(), asked]).toEqual(['box line', ['/a']]);
   await answer('/a');
   await answer('/b', true);

@@ -13,6 +13,13 @@ type PictureRecord = ShapeRecord & ImageMark;
 const hasPicture = (record: ShapeRecord): record is PictureRecord =>
   record.name === 'anno-image' && Boolean((record as ImageMark).imageUrl);
 
+/** Scripts can store anything as a mark. One that the engine fails to draw would keep the following ones away. */
+function isDrawable(record: ShapeRecord | null | undefined): boolean {
+  const { name, points } = (record ?? {}) as { name?: string; points?: unknown };
+  if (points === undefined) return Boolean(record) && name !== 'anno-image';
+  return Array.isArray(points) && points.every((point) => Number.isFinite(Number(point?.x) + Number(point?.y)));
+}
+
 /** Adds and removes marks. Those with a picture are added once it is loaded. */
 export function markOperations(
   { events, helpers }: CafmHost,
@@ -48,8 +55,7 @@ export function markOperations(
 
   /** Adds what can be added at once, and returns the others. */
   function addPlain(given: Listed<ShapeRecord>): PictureRecord[] {
-    // A broken record must not keep the others away.
-    const records = helpers.convertToArray(given).filter(Boolean);
+    const records = helpers.convertToArray(given).filter(isDrawable);
     const others = records.filter(hasPicture);
     for (const record of others) waiting.add(record);
     for (const record of records) if (!hasPicture(record)) add(record);
