@@ -79,6 +79,19 @@ test('changes are kept after a list was replaced while the files of the former o
   expect((await restart()).items.length).toBe(6);
 });
 
+test('a list that is dropped while it is being read does not come back', async () => {
+  const { storage } = await restart();
+  await new Promise<unknown>((resolve) => storage.flushToStorage(tasks(20)).done(resolve));
+  const { world } = startQueues(phone);
+  const reading = new QueueStorage('tasks', { max: 8, mapBuffMax: 3 }, world);
+  const count = world.chunks.count.bind(world.chunks);
+  vi.spyOn(world.chunks, 'count').mockImplementationOnce((file) => {
+    reading.dropStorage();
+    return count(file);
+  });
+  expect(await new Promise((resolve) => reading.startQu(resolve))).toEqual([]);
+});
+
 test.each([
   [20, 'are joined with the list as it is when the app is idle'],
   [1000, 'stay: they are few for so long a list'],

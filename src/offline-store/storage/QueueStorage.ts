@@ -223,7 +223,8 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
 
   private async read(onStarted: OnStarted<Entry>): Promise<void> {
     const { chunks } = this.world;
-    const { file, state } = this.base;
+    const { base } = this;
+    const { file, state } = base;
     const parts: (Partial<BufferRecord> | undefined)[] = state === WITH_SNAPSHOT ? [await this.readSnapshot(file)] : [];
     const count = await chunks.count(file);
     let changes = 0;
@@ -232,6 +233,8 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
       parts.push(part);
       changes += part?.portions.length ?? 0;
     }
+    // The list was replaced meanwhile, or dropped at a logout.
+    if (base !== this.base) return this.read(onStarted);
     this.chunkCount = count;
 
     // The rest is synchronous, so that no change is made between the delivery and what it contains.
