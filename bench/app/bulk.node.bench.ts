@@ -64,7 +64,8 @@ async function restore(count: number): Promise<number> {
 export const works: Bench = {
   name: `an open app, when a colleague restores ${MANY} works`,
   unit: 'requests',
-  maxRatio: 4,
+  // The tasks are read work by work, since some may lie in schedules.
+  maxRatio: 15,
   run: () => restore(MANY),
   baseline: { name: 'when he restores one', run: () => restore(1) },
 };

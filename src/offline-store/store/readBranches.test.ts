@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { AppConfig } from '~/kernel/config/AppConfig';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
@@ -49,9 +50,13 @@ test('a type that the server never answers for holds back only what lies below i
 });
 
 test.each([
-  ['small branches are read level by level', 3, 14],
-  ['so are their tasks, but what lies below very many tasks is read branch by branch', 300, 30],
-])('%s', async (_, tasks, most) => {
+  ['small branches are read level by level', false, 3, 14],
+  ['so are their tasks, but what lies below very many tasks is read branch by branch', false, 300, 30],
+  ['tasks are read branch by branch if they may lie in schedules', true, 3, 22],
+])('%s', async (_, hasSchedules, tasks, most) => {
+  const { msproject } = AppConfig.features;
+  AppConfig.features.msproject = hasSchedules;
+  onTestFinished(() => void (AppConfig.features.msproject = msproject));
   onTestFinished(startDataSide.fill(async () => {}));
   onTestFinished(() => void vi.restoreAllMocks());
   const { PROJECT, FOLDER, PLAN, SHEET, TASK, COMMENT } = ObjectType;
@@ -63,6 +68,7 @@ test.each([
   const works = ['a', 'b', 'c', 'd', 'e', 'f', 'g', 'h'].map((id) => {
     const work = add(PROJECT, id, '/top:PROJECT');
     const sheet = add(SHEET, `${id}-s`, add(PLAN, `${id}-p`, add(FOLDER, `${id}-f`, add(PROJECT, `${id}-w`, work))));
+    if (hasSchedules) add(TASK, `${id}-i`, `${work}/${id}-m:MSPTASK`);
     for (let index = 0; index < tasks; index++) add(COMMENT, `${id}-c${index}`, add(TASK, `${id}-t${index}`, sheet));
     return work;
   });

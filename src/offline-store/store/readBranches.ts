@@ -1,4 +1,5 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
+import { AppConfig } from '~/kernel/config/AppConfig';
 import { ParentRelations } from '~/kernel/values/objects/ParentRelations';
 import type { PathPart } from '~/kernel/values/objects/PathPart';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
@@ -13,7 +14,7 @@ import { Operators } from '~/data/core/specification/Operators';
 import type { Query } from '~/data/core/specification/Query';
 import type { TypedIdentifiable } from '~/data/core/entity/TypedIdentifiable';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
-import type { ObjectType } from '~/vocabulary/ObjectType';
+import { ObjectType } from '~/vocabulary/ObjectType';
 import type { StoreItem } from '../storage/StoreItem';
 
 interface Branches {
@@ -70,18 +71,22 @@ async function readLevels(
   types: readonly ObjectType[],
   failed: ObjectType[],
 ): Promise<StoreItem[][]> {
-  const found = types.map((type) => ({ type, items: new Map<string, StoreItem>(), requests: 0 }));
+  const found = types.map((type) => ({ type, items: new Map<string, StoreItem>(), requests: 0, isComplete: false }));
   const mostRequests = branches.length / 2;
+  const isBelowProjects = PathUtils.getLastPathChunk(branches[0]).type === ObjectType.PROJECT;
   let parents = branches;
 
   const readLevel = async (ofType: (typeof found)[number]): Promise<StoreItem[]> => {
     const { type, items } = ofType;
     const isParent = ({ type: above }: PathPart) => ParentRelations.getChildrenTypes(above ?? '').includes(type);
     const groups = groupPaths(parents.filter((path) => isParent(PathUtils.getLastPathChunk(path))));
-    if (!groups.length || ofType.requests > mostRequests) return [];
+    if (!groups.length || ofType.isComplete) return [];
     ofType.requests += groups.length;
+    // The server gives schedules only with all other data, so the places of the tasks that lie in them are not known.
+    const isInSchedules = type === ObjectType.TASK && AppConfig.features.msproject && isBelowProjects;
+    ofType.isComplete = isInSchedules || ofType.requests > mostRequests;
     const level = new Map<string, StoreItem>();
-    for (const ask of ofType.requests > mostRequests ? branches.map(askBelow) : groups.map(askDirectlyBelow)) {
+    for (const ask of ofType.isComplete ? branches.map(askBelow) : groups.map(askDirectlyBelow)) {
       if (failed.includes(type)) break;
       for (const item of await read(type, ask, failed)) if (!items.has(item.id)) level.set(item.id, item);
     }
