@@ -1,4 +1,5 @@
 import { Typing } from '~/kernel/dom/Typing';
+import { awaitStoreUpdate } from '~/kernel/ports/awaitStoreUpdate';
 import { getKnownAncestors, type KnownEntity } from '~/kernel/ports/getKnownAncestors';
 import { app } from '~/kernel/start/app';
 import { ObjectType } from '~/vocabulary/ObjectType';
@@ -84,6 +85,7 @@ export function installOlderStore(): void {
   endSessionOfDeletedUser();
   DeviceDataAge.install();
   Pulls.install();
+  awaitStoreUpdate.fill(() => Pulls.awaitUpdate());
   ProjectsLoading.bindCommands({ hold: () => Pulls.hold(), process: (commands) => Pulls.startCommands(commands) });
   StoreDetector.install();
   Typing.install();

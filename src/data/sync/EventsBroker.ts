@@ -51,20 +51,7 @@ export class EventsBroker {
     }
   }
 
-  /**
-   * After a gap in the connection, a removal and its undoing come in one message. Listeners must not hear of the removal: they would
-   * drop the unsent photos of a task that still exists.
-   */
-  onMessage(events: readonly ParsedEvent[]): void {
-    const restorations = new Map<string, number>();
-    events.forEach((event, at) => event.eventType === EventType.RESTORE && restorations.set(keyOf(event), at));
-    events.forEach((event, at) => {
-      const isUndone = isRemoval(event) && (restorations.get(keyOf(event)) ?? -1) > at;
-      if (!isUndone) this.announce(event);
-    });
-  }
-
-  private announce(event: ParsedEvent): void {
+  announce(event: ParsedEvent): void {
     const { id, eventType, context: type, data } = event;
     const context = this.contexts.get(type);
     const name = (id ? context?.domainEventNames() : context?.localEventNames())?.[eventType];
@@ -89,6 +76,16 @@ export class EventsBroker {
       logger.error(`a listener of ${name} has failed`, error);
     }
   }
+}
+
+/**
+ * After a gap in the connection, a removal and its undoing come in one message. Listeners must not hear of the removal: they would
+ * drop the unsent photos of a task that still exists.
+ */
+export function omitUndoneRemovals(message: readonly ParsedEvent[]): readonly ParsedEvent[] {
+  const restorations = new Map<string, number>();
+  message.forEach((event, at) => event.eventType === EventType.RESTORE && restorations.set(keyOf(event), at));
+  return message.filter((event, at) => !isRemoval(event) || (restorations.get(keyOf(event)) ?? -1) < at);
 }
 
 function asMap(data: ParsedEvent['data']): IdMap {

@@ -6,6 +6,7 @@ import { AppConfig } from '~/kernel/config/AppConfig';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import type { PlainItem } from '~/data/core/entity/PlainItem';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { DatabaseEvents } from '~/vocabulary/events/DatabaseEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
@@ -257,6 +258,48 @@ test('messages that still wait at a logout reach neither the copy nor the screen
   bus.trig(PurgeCacheEvents.onBeforePurge);
   await tick(100);
   expect([write.mock.calls.length, heard]).toEqual([1, []]);
+});
+
+test('after hours offline the page stays free. A logout drops the rest, and the phone asks for all of it again', async () => {
+  let now = 0;
+  vi.spyOn(performance, 'now').mockImplementation(() => (now += 10));
+  let stored: { id: string; timestamp: number } | null = { id: '0', timestamp: 0 };
+  const lastEvent = { read: () => stored, save: (next: typeof stored) => void (stored = next), clear() {} };
+  const localCopy = { renew() {}, write: async () => {}, getUnsentPatches: async () => new Map() };
+  const bus = new EventBus('hours');
+  const asked: unknown[] = [];
+  const get = async (_: string, { queryParams }: { queryParams: object }) => void asked.push(queryParams);
+  new SyncService(CONTEXTS, { get } as never, {
+    bus,
+    lastEvent,
+    localCopy: localCopy as Partial<LocalCopy> as LocalCopy,
+  });
+  const raise = (name: 'onMessage' | 'onSocketOpen', ids: string[] = []) => {
+    const data = JSON.stringify(ids.map((id) => event('UPDATE', 'task', {}, { id })));
+    bus.trig(WebsocketEvents[name], { data, target: { url: 'ws://main' } }, { id: 'me', type: 'user' });
+  };
+  const heard: unknown[] = [];
+  const storedThen: unknown[] = [];
+  bus.on(updated('task'), (_: unknown, id: unknown) => {
+    heard.push(id);
+    storedThen.push(stored?.id);
+    if (id === '1') raise('onSocketOpen');
+    if (id === '5') bus.trig(CalverinEvents.onLogout);
+  });
+
+  raise('onMessage', ['1', '2', '3']);
+  raise('onMessage', ['4']);
+  await expect.poll(() => stored?.id).toBe('4');
+  await tick(5000);
+  raise('onMessage', ['5', '6', '7']);
+  await expect.poll(() => heard).toContain('5');
+  await tick(100);
+  raise('onSocketOpen');
+  expect([heard, storedThen]).toEqual([
+    ['1', '2', '3', '4', '5'],
+    ['0', '0', '0', '0', '4'],
+  ]);
+  expect(asked).toMatchObject([{ lastId: '4' }, { lastId: '4' }]);
 });
 
 test('changes made here while offline are announced under their own names', () => {

@@ -1,8 +1,10 @@
+import { makePauses } from '~/kernel/async/makePauses';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { platform } from '~/kernel/base/platform';
 import { AppConfig } from '~/kernel/config/AppConfig';
+import { awaitStoreUpdate } from '~/kernel/ports/awaitStoreUpdate';
 import { notify } from '~/kernel/ports/notify';
 import { LsStorage } from '~/kernel/storage/LsStorage';
 import { AppInstanceId } from '~/server/rest/AppInstanceId';
@@ -16,7 +18,8 @@ import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { SyncServiceName } from '~/vocabulary/SyncServiceName';
 import { keepUnsent } from '../queue/applyPatch';
-import { EventsBroker, type EventSource } from './EventsBroker';
+import { EventsBroker, type EventSource, omitUndoneRemovals } from './EventsBroker';
+import { cutIntoSlices, type EventSlice } from './EventSlice';
 import { MissedEvents } from './MissedEvents';
 import type { LocalCopy } from './LocalCopy';
 import type { ParsedEvent } from './ParsedEvent';
@@ -56,13 +59,18 @@ const isTemporary = (failure: unknown) =>
  * A browser keeps the last event id in memory: each page load reads everything anew, and tabs must not share the id. So does a phone without
  * room for it. It would be unknown at each event, and everything be read anew each time.
  */
-function keepInMemory(stored?: LastEventStore): LastEventStore {
+function keepInMemory(stored?: LastEventStore) {
   let unstored: LastEvent | null = null;
   return {
-    read: () => stored?.read() ?? unstored,
-    save(next) {
-      stored?.save(next);
-      unstored = stored?.read() ? null : next;
+    read: () => unstored ?? stored?.read() ?? null,
+    save: (next: LastEvent) => void (unstored = next),
+    store() {
+      if (unstored) stored?.save(unstored);
+      if (stored?.read()) unstored = null;
+    },
+    /** Goes back to the stored one, if there is any. */
+    forgetUnstored() {
+      if (stored?.read()) unstored = null;
     },
     clear() {
       stored?.clear();
@@ -80,12 +88,17 @@ export class SyncService {
   private readonly socketKey: 'wsStream' | 'additionalWsStream';
   private readonly name: SyncServiceName;
   private readonly bus: EventBus;
-  private readonly lastEvent: LastEventStore;
+  private readonly lastEvent: ReturnType<typeof keepInMemory>;
   private readonly broker: EventsBroker;
   /** Messages are handled in their order, or an older value could land on a newer one. */
   private work: Promise<void> = Promise.resolve();
   /** Those that have come while the copy was busy. It takes them together, since an event may have it ask the server for more. */
-  private waiting: (readonly ParsedEvent[])[] = [];
+  private waiting: (readonly EventSlice[])[] = [];
+  /**
+   * The last event is stored when all have been announced: some make a phone download more, such as what the user may read from now on.
+   * A phone that is killed before asks for them again.
+   */
+  private isAnnouncing = false;
   /**
    * Present while events after `lastEvent` are missing. Newer events must not advance `lastEvent` then, or the replay would skip
    * the missing ones. Once a browser has asked for them it waits no longer: it reads everything anew.
@@ -111,9 +124,9 @@ export class SyncService {
     const fields = new Map(contexts.map((context) => [context.name, context.fields]));
     new WebsocketEventsHandler(
       {
-        onMessage: (address, events) => this.onMessage(address, events),
-        onOpen: (address) => {
-          if (!this.isOwn(address)) return;
+        isFollowed: (address) => this.isOwn(address),
+        onMessage: (slices) => this.onMessage(slices),
+        onOpen: () => {
           // A replay that was on its way has gone with the former socket.
           if (this.missed) this.missed.answers = 0;
           void this.getLastEvents();
@@ -123,6 +136,10 @@ export class SyncService {
       this.bus,
     );
     this.bus.on([PurgeCacheEvents.onBeforePurge, PurgeCacheEvents.pleaseDropCollection], () => void this.reset());
+    this.bus.on(CalverinEvents.onLogout, () => {
+      this.dropMessages();
+      this.lastEvent.forgetUnstored();
+    });
     this.bus.on(SyncServiceEvents.sendCommands, () => void this.sendCommands());
   }
 
@@ -137,10 +154,9 @@ export class SyncService {
     void begin();
   }
 
-  onMessage(address: string, events: readonly ParsedEvent[]): void {
-    if (!this.isOwn(address)) return;
+  onMessage(slices: readonly EventSlice[]): void {
     const { resets } = this;
-    this.waiting.push(events);
+    this.waiting.push(slices);
     this.work = this.work
       .then(() => this.process(() => resets === this.resets))
       .catch((error: unknown) => {
@@ -254,15 +270,50 @@ export class SyncService {
 
   private async process(isCurrent: () => boolean): Promise<void> {
     if (!isCurrent()) return;
-    const messages = this.waiting.splice(0);
-    if (!messages.length) return;
+    const messages = (await this.parse(this.waiting.splice(0))).filter(({ length }) => length);
+    if (!messages.length || !isCurrent()) return;
     const isWritten = await this.writeCopy(messages);
-    const shown = await this.withUnsent(messages);
+    await awaitStoreUpdate();
     if (!isCurrent()) return;
-    for (const events of shown) this.announce(events, isWritten);
+    this.isAnnouncing = true;
+    try {
+      const unheard = messages.map((events) => this.takeOver(events, isWritten));
+      for (const events of unheard) await this.announce(events, isCurrent);
+      if (isCurrent()) this.lastEvent.store();
+    } finally {
+      this.isAnnouncing = false;
+    }
   }
 
-  private announce(events: readonly ParsedEvent[], isWritten: boolean): void {
+  private async parse(messages: readonly (readonly EventSlice[])[]): Promise<(readonly ParsedEvent[])[]> {
+    const pause = makePauses();
+    const parsed: (readonly ParsedEvent[])[] = [];
+    for (const slices of messages) {
+      const events: (readonly ParsedEvent[])[] = [];
+      for (const slice of slices) {
+        events.push(slice());
+        await pause();
+      }
+      parsed.push(events.flat());
+    }
+    return parsed;
+  }
+
+  /** After hours offline this takes seconds, in which the user goes on working. */
+  private async announce(message: readonly ParsedEvent[], isCurrent: () => boolean): Promise<void> {
+    const pause = makePauses();
+    for (const slice of cutIntoSlices(omitUndoneRemovals(message), (some) => some)) {
+      for (const event of await this.withUnsent(slice())) {
+        if (!isCurrent()) return;
+        this.broker.announce(event);
+        const paused = pause();
+        if (paused) await paused;
+      }
+    }
+  }
+
+  /** Returns what the screens have not heard yet. */
+  private takeOver(events: readonly ParsedEvent[], isWritten: boolean): readonly ParsedEvent[] {
     const { missed } = this;
     const isReplay = missed?.take(events) ?? true;
     const unheard = missed && isReplay ? missed.withoutHeard(events) : events;
@@ -272,7 +323,7 @@ export class SyncService {
       this.missed = undefined;
       this.note(id);
     }
-    this.broker.onMessage(unheard);
+    return unheard;
   }
 
   /** What the copy lacks has to come again, but the screens have heard of it. */
@@ -295,15 +346,15 @@ export class SyncService {
   }
 
   /** The screens must not show an older value in place of one that the user has entered since. */
-  private async withUnsent(messages: readonly (readonly ParsedEvent[])[]): Promise<typeof messages> {
+  private async withUnsent(events: readonly ParsedEvent[]): Promise<readonly ParsedEvent[]> {
     try {
       const unsent = await this.localCopy?.getUnsentPatches();
-      if (!unsent?.size) return messages;
+      if (!unsent?.size) return events;
       const keep = (data: ParsedEvent['data']) => ('id' in data ? keepUnsent(data, unsent.get(data.id)) : data);
-      return messages.map((events) => events.map((event) => ({ ...event, data: keep(event.data) })));
+      return events.map((event) => ({ ...event, data: keep(event.data) }));
     } catch (error) {
       logger.error('the unsent changes could not be read', error);
-      return messages;
+      return events;
     }
   }
 
@@ -311,6 +362,7 @@ export class SyncService {
     // The copy may be older than the first event that is known here.
     if (!this.isFirstAwaited && !this.lastEvent.read()) this.localCopy?.renew();
     this.lastEvent.save({ id, timestamp: Date.now() });
+    if (!this.isAnnouncing) this.lastEvent.store();
   }
 
   private isOwn(address: string): boolean {
@@ -318,10 +370,15 @@ export class SyncService {
     return Boolean(own && address.includes(own));
   }
 
-  private async reset(): Promise<void> {
-    logger.info('reset sync state');
+  private dropMessages(): void {
     this.resets++;
     this.waiting = [];
+    this.isAnnouncing = false;
+  }
+
+  private async reset(): Promise<void> {
+    logger.info('reset sync state');
+    this.dropMessages();
     clearTimeout(this.replayTimer);
     this.missed = undefined;
     this.lastEvent.clear();

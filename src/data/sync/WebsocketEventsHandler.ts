@@ -4,48 +4,69 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { BaseEventParser, type FieldsOf } from './BaseEventParser';
+import { cutIntoSlices, type EventSlice } from './EventSlice';
 import type { ParsedEvent } from './ParsedEvent';
 import { PermissionEventParser } from './PermissionEventParser';
 import type { ServerEvent } from './ServerEvent';
 import { TaskEventParser } from './TaskEventParser';
 
 interface Callbacks {
-  onMessage: (address: string, events: ParsedEvent[]) => void;
-  onOpen: (address: string) => void;
+  /** Messages from other addresses are not read. */
+  isFollowed?: (address: string) => boolean;
+  onMessage: (slices: readonly EventSlice[]) => void;
+  onOpen?: () => void;
 }
 
 const logger = makeLogger('websocket-events');
+
+/** What the messages hold. Several handlers read each of them. */
+const recordsOf = new WeakMap<object, readonly ServerEvent[]>();
+
+function readRecords(message: { data: string }): readonly ServerEvent[] {
+  let records = recordsOf.get(message);
+  if (!records) {
+    records = parseList(message.data);
+    recordsOf.set(message, records);
+  }
+  return records;
+}
+
+function parseList(text: string): readonly ServerEvent[] {
+  try {
+    const records: unknown = JSON.parse(text);
+    return Array.isArray(records) ? (records as ServerEvent[]) : [];
+  } catch (error) {
+    logger.error('a message of the server is not readable', error);
+    return [];
+  }
+}
 
 /** Reads what arrives on the event sockets of all servers. */
 export class WebsocketEventsHandler {
   private readonly usualParser: BaseEventParser;
   private readonly parsers: ReadonlyMap<string, BaseEventParser>;
 
-  constructor({ onMessage, onOpen }: Callbacks, fieldsOf: FieldsOf, bus: EventBus = Broadcast) {
+  constructor(
+    { isFollowed = () => true, onMessage, onOpen }: Callbacks,
+    fieldsOf: FieldsOf,
+    bus: EventBus = Broadcast,
+  ) {
     this.usualParser = new BaseEventParser(fieldsOf);
     this.parsers = new Map<string, BaseEventParser>([
       [ObjectType.TASK, new TaskEventParser(fieldsOf)],
       [ObjectType.PERMISSION, new PermissionEventParser(fieldsOf)],
     ]);
-    bus.on(WebsocketEvents.onSocketOpen, ({ target }) => onOpen(target.url));
-    bus.on(WebsocketEvents.onMessage, ({ data, target }) => {
-      const events = this.parse(data);
-      if (events.length) onMessage(target.url, events);
+    bus.on(WebsocketEvents.onSocketOpen, ({ target }) => {
+      if (isFollowed(target.url)) onOpen?.();
+    });
+    bus.on(WebsocketEvents.onMessage, (message) => {
+      if (!isFollowed(message.target.url)) return;
+      onMessage(cutIntoSlices(readRecords(message), (some) => some.flatMap((record) => this.parseOne(record))));
     });
   }
 
   getEventParser(objectType: string): BaseEventParser {
     return this.parsers.get(objectType) ?? this.usualParser;
-  }
-
-  private parse(message: string): ParsedEvent[] {
-    try {
-      const records: unknown = JSON.parse(message);
-      return Array.isArray(records) ? records.flatMap((record: ServerEvent) => this.parseOne(record)) : [];
-    } catch (error) {
-      logger.error('a message of the server is not readable', error);
-      return [];
-    }
   }
 
   /** An event that cannot be parsed is skipped; the others of its message are still handled. */

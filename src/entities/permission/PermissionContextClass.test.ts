@@ -33,6 +33,6 @@ test('what was granted while a phone was away is new to it, though the rights ha
     { id: '3', eventType: EventType.CREATE, context: 'permission', data },
   ];
   // After a short loss of the connection they come twice, and must not start the download again.
-  broker.onMessage([...missed, ...missed]);
+  for (const event of [...missed, ...missed]) broker.announce(event);
   await expect.poll(() => granted).toEqual([[['task'], path]]);
 });

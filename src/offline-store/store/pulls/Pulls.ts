@@ -9,6 +9,7 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Fields } from '~/data/core/entity/fields';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { BaseEventParser } from '~/data/sync/BaseEventParser';
+import { cutIntoSlices, type EventSlice } from '~/data/sync/EventSlice';
 import type { ParsedEvent } from '~/data/sync/ParsedEvent';
 import type { ServerEvent } from '~/data/sync/ServerEvent';
 import { WebsocketEventsHandler } from '~/data/sync/WebsocketEventsHandler';
@@ -95,7 +96,11 @@ const real = {
  */
 export class PullsClass {
   private readonly parts: typeof real;
-  private buffered: ParsedEvent[] | undefined = [];
+  private buffered: EventSlice[] | undefined = [];
+  /** Events that are not applied yet: those of a long message take seconds. */
+  private waiting: EventSlice[] = [];
+  private isApplying = false;
+  private applying: Promise<void> | undefined;
   /** Branches whose read has not begun: the types to read, by path. */
   private readonly queuedBranches = new Map<string, string[]>();
   /** Branches that were asked for and are not stored yet. */
@@ -119,8 +124,7 @@ export class PullsClass {
   install(): void {
     const { bus, stream } = this.parts;
     // The entity contexts take a moment longer, so the store is up to date when they announce a change.
-    const onMessage = (_address: string, events: readonly ParsedEvent[]) => this.take(events);
-    const handler = new WebsocketEventsHandler({ onMessage, onOpen() {} }, fieldsOf, bus);
+    const handler = new WebsocketEventsHandler({ onMessage: (slices) => this.takeSlices(slices) }, fieldsOf, bus);
     this.parse = (event) => handler.getEventParser(event.objectType).parseEvent(event);
     stream.bindOnGet((_id, commands) => this.take((commands as unknown as ServerEvent[]).map(this.parse)));
     stream.bindProcessOfflineCmds((_id, commands) => {
@@ -134,6 +138,8 @@ export class PullsClass {
     });
     bus.on([ProjectsLoadEvents.onStarted, ProjectsLoadEvents.onStopped, PurgeCacheEvents.onBeforePurge], () => {
       this.buffered = [];
+      this.waiting = [];
+      this.isApplying = false;
       this.missingParents.clear();
       this.queuedBranches.clear();
       for (const path of this.unreadBranches) this.noteBranchRead(path);
@@ -159,16 +165,45 @@ export class PullsClass {
     await this.parts.awaitStart();
     if (!isCurrent()) return;
     const known = new Set(commands.map(({ id }) => id));
-    const later = (this.buffered ?? []).filter(({ id }) => !known.has(id!));
+    const later = (this.buffered ?? []).map((slice) => () => slice().filter(({ id }) => !known.has(id!)));
     this.buffered = undefined;
-    this.process([...commands.map(this.parse), ...later]);
+    this.takeSlices([...cutIntoSlices(commands, (some) => some.map(this.parse)), ...later]);
+    await this.applying;
+    if (!isCurrent()) return;
     // What was loaded is older than the changes that still wait to be sent.
     this.parts.stream.echo();
   }
 
   take(events: readonly ParsedEvent[]): void {
-    if (this.buffered) this.buffered = this.buffered.concat(events);
-    else this.process(events);
+    this.takeSlices(cutIntoSlices(events, (some) => some));
+  }
+
+  /** Resolves when all events that have come so far are in the store. */
+  async awaitUpdate(): Promise<void> {
+    await this.applying;
+  }
+
+  private takeSlices(slices: readonly EventSlice[]): void {
+    const target = this.buffered ?? this.waiting;
+    for (const slice of slices) target.push(slice);
+    if (!this.buffered && !this.isApplying) this.applying = this.applyWaiting();
+  }
+
+  /** A short message is in the store when this returns. */
+  private async applyWaiting(): Promise<void> {
+    const { isCurrent, waiting } = this;
+    const pause = makePauses();
+    this.isApplying = true;
+    for (let slice = waiting.shift(); slice; slice = waiting.shift()) {
+      try {
+        this.process(slice());
+      } catch (failure) {
+        logger.error('events could not be applied', failure);
+      }
+      if (waiting.length) await pause();
+      if (!isCurrent()) return;
+    }
+    this.isApplying = false;
   }
 
   private parse: (event: ServerEvent) => ParsedEvent = (event) => new BaseEventParser(fieldsOf).parseEvent(event);

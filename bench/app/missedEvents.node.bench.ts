@@ -1,0 +1,98 @@
+import { randomUUID } from 'node:crypto';
+import { chromium, type Page } from 'playwright-core';
+import { connect } from '../../local/server/http/connect.ts';
+import { startServer } from '../../local/server/main.ts';
+import { accounts } from '../../local/server/sample/accounts.ts';
+import { projects } from '../../local/server/sample/places.ts';
+import { buildApp } from '../../tools/buildApp.mjs';
+import { findChromium } from '../../tools/chromium.mjs';
+import type { Bench } from '../Bench.ts';
+
+const EVENTS = 40_000;
+
+const server = await startServer({ built: await buildApp() });
+const browser = await chromium.launch({ executablePath: findChromium() });
+const url = `${server.url}/s/busy-${randomUUID()}`;
+
+interface Missed {
+  /** Of the server's events. */
+  socket: WebSocket;
+  tasks: { id: string; ancestry: string }[];
+}
+
+/** The list of works, with its socket at hand: a message of this size takes seconds through Playwright's own. */
+async function openApp(): Promise<Page> {
+  const page = await (await browser.newContext()).newPage();
+  await page.addInitScript(() => {
+    const Native = WebSocket;
+    globalThis.WebSocket = class extends Native {
+      constructor(address: string | URL) {
+        super(address);
+        if (String(address).includes('/ws/events')) Object.assign(globalThis, { socket: this });
+      }
+    };
+  });
+  await page.goto(`${url}/#/project-works/pj=${projects.riverside.id}`);
+  await page.getByLabel('Email').fill(accounts[0]!.email);
+  await page.getByLabel('Password').fill(accounts[0]!.password);
+  await page.keyboard.press('Enter');
+  await page.locator('.work-row').first().waitFor();
+  await page.waitForLoadState('networkidle');
+  const admin = await connect(url, 'admin');
+  const tasks = await admin.read<Missed['tasks']>('/task');
+  await page.evaluate((all) => void Object.assign(globalThis, { tasks: all }), tasks);
+  return page;
+}
+
+let opened: Promise<Page> | undefined;
+let round = 0;
+
+/** The longest time for which the page does not answer, until it has taken over the last event. */
+async function receive(count: number): Promise<number> {
+  const page = await (opened ??= openApp());
+  return page.evaluate(
+    async ([wanted, run]) => {
+      const { socket, tasks } = globalThis as unknown as Missed;
+      const events = Array.from({ length: wanted }, (_, index) => {
+        const { id, ancestry } = tasks[index % tasks.length]!;
+        const isComment = index % 4 === 0;
+        const comment = { eventType: 'CREATE', objectType: 'comment', objectId: `comment-${run}-${index}` };
+        return {
+          id: `event-${run}-${index}`,
+          createDate: Date.now(),
+          initiator: 'colleague',
+          ...(isComment ? comment : { eventType: 'UPDATE', objectType: 'task', objectId: id }),
+          ancestry: isComment ? `${ancestry}/${id}:TASK` : ancestry,
+          changes: isComment
+            ? [{ field: 'text', value: '"Готово"' }]
+            : [
+                { field: 'title', value: `Стена ${run}.${index}` },
+                { field: 'state', value: index % 3 ? 'completed' : 'opened' },
+              ],
+        };
+      });
+      const data = JSON.stringify(events);
+      await new Promise((resolve) => setTimeout(resolve, 500));
+      let last = performance.now();
+      let [longestMs, quietSince] = [0, last];
+      socket.dispatchEvent(new MessageEvent('message', { data }));
+      do {
+        await new Promise((resolve) => setTimeout(resolve));
+        const now = performance.now();
+        longestMs = Math.max(longestMs, now - last);
+        if (now - last > 20) quietSince = now;
+        last = now;
+      } while (last - quietSince < 1000);
+      return longestMs;
+    },
+    [count, ++round] as const,
+  );
+}
+
+export const gap: Bench = {
+  name: 'an open page after 40,000 missed events, longest halt',
+  unit: 'ms',
+  limit: 1000,
+  run: () => receive(EVENTS),
+  baseline: { name: 'one event', run: () => receive(1) },
+};
