@@ -117,7 +117,7 @@ test('a phone answers from its copy as the content store would', async () => {
 });
 
 test('what could not be read keeps its row, and what is gone loses it', async () => {
-  const { bus, rest, context, query } = await makePhone();
+  const { bus, database, rest, context, query } = await makePhone();
   const updated = vi.fn();
   bus.on(DictionaryEvents.onUpdated, updated);
   await context.writeData();
@@ -133,6 +133,9 @@ test('what could not be read keeps its row, and what is gone loses it', async ()
   await context.reloadData();
   expect(namesIn(await query.getWhereDictionaries())).toEqual(['units']);
   expect(updated).toHaveBeenCalledTimes(2);
+  const written = vi.spyOn(database, 'replace');
+  await context.reloadData();
+  expect([updated.mock.calls.length, written.mock.calls.length]).toEqual([2, 0]);
 
   isOffline = true;
   const asked = rest.requests.length;

@@ -14,7 +14,7 @@ import { ApiReadDictionaryStrategy } from './ApiReadDictionaryStrategy';
 import { Dictionary } from './Dictionary';
 import { DictionaryApiService } from './DictionaryApiService';
 import { DictionaryQuery } from './DictionaryQuery';
-import { DictionaryRepository } from './DictionaryRepository';
+import { type CopyOutcome, DictionaryRepository } from './DictionaryRepository';
 
 declare module '~/data/core/EntityContexts' {
   interface EntityContexts {
@@ -23,8 +23,6 @@ declare module '~/data/core/EntityContexts' {
 }
 
 const RELOAD_MS = 300_000;
-
-type Outcome = 'done' | 'failed' | 'outdated';
 
 /**
  * Dictionaries come from a content store that announces no changes. A browser asks it at every read; a phone copies all of them
@@ -81,13 +79,14 @@ export class DictionaryContextClass implements AbstractContext<object, Dictionar
   }
 
   async reloadData(): Promise<void> {
-    if (OnlineCheck.isOnline() && (await this.loadData()) === 'done') this.bus.trig(DictionaryEvents.onUpdated, null);
+    if (OnlineCheck.isOnline() && (await this.loadData()) === 'changed')
+      this.bus.trig(DictionaryEvents.onUpdated, null);
   }
 
-  private async loadData(): Promise<Outcome> {
+  private async loadData(): Promise<CopyOutcome | 'failed'> {
     const isNewest = this.loads.next();
     try {
-      return (await this.repository.updateCopy(isNewest)) ? 'done' : 'outdated';
+      return await this.repository.updateCopy(isNewest);
     } catch (failure) {
       CommonLogger.error('the dictionaries could not be copied', failure);
       return isNewest() ? 'failed' : 'outdated';

@@ -1,3 +1,4 @@
+import isEqual from 'fast-deep-equal';
 import type { DatabaseRow } from '~/kernel/bridge/PhoneBridge';
 import { isCancelled } from '~/server/rest/failures/isCancelled';
 import { isRefusal } from '~/server/rest/failures/isRefusal';
@@ -13,12 +14,17 @@ import type { DictionaryReadStrategy, PlainDictionary } from './DictionaryReadSt
 const TABLE = ObjectType.DICTIONARY;
 const ALL = { pagination: { limit: -1 } };
 
+/** An outdated answer came too late, and changes nothing. */
+export type CopyOutcome = 'changed' | 'unchanged' | 'outdated';
+
 /** Reads dictionaries from the content store or from the phone's copy, and keeps that copy. */
 export class DictionaryRepository {
   mode: ContextMode = ContextMode.ONLINE;
   private readonly copy: DictionaryReadStrategy | undefined;
   /** The dictionaries whose values have never been read. The copy has no rows for them. */
   private missing: readonly string[] = [];
+  /** The answer that the copy was made of, and how many rows it had then. */
+  private copied: { found: readonly PlainDictionary[]; rows: number } | undefined;
 
   constructor(
     private readonly online: DictionaryReadStrategy,
@@ -46,13 +52,18 @@ export class DictionaryRepository {
     }
   }
 
-  /** Reads everything before it changes a row, so that a failure costs none. Returns false if the answer came too late. */
-  async updateCopy(isWanted: () => boolean): Promise<boolean> {
+  /** Reads everything before it changes a row, so that a failure costs none. */
+  async updateCopy(isWanted: () => boolean): Promise<CopyOutcome> {
     const found = await this.online.getWhereDictionaries(ALL);
-    if (!this.database || !isWanted()) return false;
+    if (!this.database || !isWanted()) return 'outdated';
+    // A purge empties the table.
+    const isCopied = isEqual(found, this.copied?.found) && (await this.database.count(TABLE)) === this.copied?.rows;
+    if (!isWanted()) return 'outdated';
+    if (isCopied) return 'unchanged';
+    this.copied = undefined;
     const stored = (await this.database.read(TABLE, SpecificationUtils.findAll())) as unknown as PlainDictionary[];
     // After a logout the table is emptied, and must stay empty.
-    if (!isWanted()) return false;
+    if (!isWanted()) return 'outdated';
     const names = new Set(found.map(({ id }) => id));
     const gone = stored.map(({ id }) => id).filter((id) => !names.has(id));
     await this.database.replace(TABLE, found.filter(({ values }) => values) as unknown as DatabaseRow[]);
@@ -60,7 +71,8 @@ export class DictionaryRepository {
       .filter(({ id, values }) => !values && !stored.some((row) => row.id === id))
       .map(({ id }) => id);
     if (gone.length) await this.database.delete(TABLE, new FieldSpecification('id', Operators.ANY_OF, gone));
-    return isWanted();
+    this.copied = { found, rows: await this.database.count(TABLE) };
+    return isWanted() ? 'changed' : 'outdated';
   }
 
   private async hasCopy(): Promise<boolean> {
