@@ -4,6 +4,7 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 import { MongoId } from '~/kernel/ids/MongoId';
 import { debounce } from '~/kernel/values/debounce';
 import type { RestService } from '~/server/rest/RestService';
+import { groupPaths } from '../core/specification/groupPaths';
 import { PaginationUtils } from '../core/specification/PaginationUtils';
 import { BackgroundDownloaderEvents } from '~/vocabulary/events/BackgroundDownloaderEvents';
 import { ConfigProcessingEvents } from '~/vocabulary/events/ConfigProcessingEvents';
@@ -36,8 +37,6 @@ export interface LoaderOptions {
 
 const LOGIN_BURST_MS = 200;
 const RETRY_MS = 60_000;
-/** They stand in the address of the request, and one that lies deep takes some 500 characters. */
-const MAX_PATHS = 10;
 
 const logger = makeLogger('async loader');
 
@@ -110,6 +109,11 @@ export class AsyncLoader {
   /** Removes what is stored below the path, but no longer given by the server. */
   checkByPath(type: string, path: string): Promise<void> {
     return this.enqueue({ id: MongoId.create(), type, path, isCheck: true });
+  }
+
+  /** Nothing that events have asked for waits for the connection, or for the download of its type. */
+  isQueueEmpty(): boolean {
+    return !this.getOwnRequests().length;
   }
 
   isContextLoaded(type: string): boolean {
@@ -202,7 +206,7 @@ export class AsyncLoader {
       this.bus.trig(onLoadByPath, type, rows, some);
       return rows;
     };
-    if (Array.isArray(path)) await PaginationUtils.requestWithPagination([...path], loadPath, MAX_PATHS);
+    if (Array.isArray(path)) for (const some of groupPaths(path)) await loadPath(some);
     else if (path && !isCheck) await loadPath(path as string);
     const wanted = isCheck ? await this.target.findStored(type, path as string) : [...(ids ?? [])];
     const missing = isRest ? wanted.filter((id) => !loader.renewed.has(id)) : wanted;

@@ -56,11 +56,57 @@ test('what lay in a moved project is read again once the phone has it, also if t
   await expect.poll(() => cache.getById('p')).toBe(undefined);
 });
 
-function makeCopy(rows: Record<string, PlainItem[]>, ask = async (): Promise<PlainItem[]> => [], isReady = () => true) {
+test.each([
+  ['level by level', 2, 9],
+  ['plan by plan where there are very many tasks', 400, 30],
+])('what lies in moved plans is read %s', async (_, tasks, most) => {
+  const plans = Array.from({ length: 8 }, (_each, index) => ({
+    id: `p${index}`,
+    type: 'plan',
+    ancestry: '/new:PROJECT',
+  }));
+  const within = (type: string, parents: PlainItem[], count: number) =>
+    parents.flatMap((parent) =>
+      Array.from({ length: count }, (_each, index): PlainItem => {
+        const ancestry = `${String(parent.ancestry)}/${parent.id}:${String(parent.type).toUpperCase()}`;
+        return { id: `${parent.id}-${type}${index}`, type, ancestry };
+      }),
+    );
+  const sheet = within('sheet', plans, 2);
+  const task = within('task', sheet, tasks);
+  const server: Record<string, PlainItem[]> = { plan: plans, sheet, task, comment: within('comment', task, 1) };
+  const requests: string[] = [];
+  const rows: Record<string, PlainItem[]> = { plan: [], sheet: [], task: [], comment: [] };
+  type Params = { ids?: string[]; ancestry?: string[]; parentPath?: string };
+  const { copy } = makeCopy(
+    rows,
+    async (address, { queryParams: { ids, ancestry, parentPath } }: { queryParams: Params }) => {
+      requests.push(String(ids ?? ancestry ?? parentPath));
+      return server[address.slice(1)]!.filter((item) => {
+        const place = String(item.ancestry);
+        return ids?.includes(item.id) ?? ancestry?.includes(place) ?? place.startsWith(parentPath!);
+      });
+    },
+  );
+  const events = plans.map((data) => ({ id: data.id, eventType: EventType.RESTORE, context: 'plan', data }));
+  await copy.write(events, true);
+  expect(rows).toEqual(server);
+  expect(requests.length).toBeLessThanOrEqual(most);
+});
+
+function makeCopy(
+  rows: Record<string, PlainItem[]>,
+  ask: (address: string, options: never) => Promise<PlainItem[]> = async () => [],
+  isReady = () => true,
+) {
   const bus = new EventBus('reach');
   const service = {
     create: async () => 0,
-    replace: async () => 1,
+    async replace(type: string, items: readonly PlainItem[]) {
+      const ids = new Set(items.map(({ id }) => id));
+      rows[type] = [...rows[type]!.filter(({ id }) => !ids.has(id)), ...items];
+      return items.length;
+    },
     moveBelow: async () => {},
     readByIds: async (type: string, ids: readonly string[]) => rows[type]!.filter(({ id }) => ids.includes(id)),
     getAllCommands: async () => [],

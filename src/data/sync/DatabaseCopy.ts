@@ -23,12 +23,14 @@ import { PLAN_PARTS } from '~/vocabulary/PLAN_PARTS';
 import { SyncServiceName } from '~/vocabulary/SyncServiceName';
 import type { AbstractContext } from '../core/AbstractContext';
 import type { PlainItem } from '../core/entity/PlainItem';
+import { groupPaths } from '../core/specification/groupPaths';
 import { keepUnsent } from '../queue/applyPatch';
 import type { CommandDto } from '../queue/CommandDto';
 import type { CommandQueue } from '../queue/CommandQueue';
 import type { UnsentChanges } from '../queue/UnsentChanges';
 import { AsyncLoader, type LoaderOptions } from './AsyncLoader';
 import type { DatabaseService } from './DatabaseService';
+import { findParentsInPlans } from './findParentsInPlans';
 import { findRevoked, type Revocation } from './findRevoked';
 import type { LoadTarget } from './EntityLoader';
 import { LoadedRows } from './LoadedRows';
@@ -132,7 +134,7 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
       for (const { type, by, values } of loads) {
         if (by === 'id') await this.loader.loadByIds(type, [...values]);
         else if (by === 'parent') await this.loader.loadByPath(type, [...values]);
-        else if (by === 'path') for (const path of values) await this.loader.loadByPath(type, path);
+        else if (by === 'path') await this.loadBelow(type, [...values]);
         else for (const path of values) await this.loader.checkByPath(type, path);
       }
     } finally {
@@ -252,6 +254,31 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
       const isAffected = path === '/' ? isNamed : 'ancestry' in fields;
       if (isAffected && this.isKept(type)) void this.loader.checkByPath(type, path);
     }
+  }
+
+  /** One request reads the children of many items, but what lies deeper only below a single one. */
+  private async loadBelow(type: string, paths: readonly string[]): Promise<void> {
+    const parents = await this.findParents(type, paths);
+    if (!parents || groupPaths(parents).length >= paths.length) {
+      for (const path of paths) await this.loader.loadByPath(type, path);
+    } else if (parents.length) await this.loader.loadByPath(type, parents);
+  }
+
+  /**
+   * In plans, the phone knows what can hold items of the type: the former orders have loaded it. Returns undefined if they still wait, or
+   * if the user may not read it.
+   */
+  private async findParents(type: string, paths: readonly string[]): Promise<string[] | undefined> {
+    const { service } = this.parts;
+    const tops = paths.map(PathUtils.getLastPathChunk);
+    if (paths.length < 2 || tops.some((top) => top.type !== ObjectType.PLAN)) return undefined;
+    if (!this.isKept(ObjectType.TASK) || !this.loader.isQueueEmpty()) return undefined;
+    const plans = await service.readByIds(
+      ObjectType.PLAN,
+      tops.map(({ id }) => id!),
+    );
+    if (plans.length < paths.length) return undefined;
+    return findParentsInPlans(type, paths, (kind, path) => service.findIdsByPath(kind, path));
   }
 
   /**
