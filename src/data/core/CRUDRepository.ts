@@ -235,7 +235,8 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
       if (!stored) throw new ClientException(notFoundMessage);
 
       const record = known.applyTo(stored);
-      const entity = this.toEntity(record);
+      // A clone holds computed values as they are now: the original file name of a plan must not follow its new name.
+      const entity = EntityMapper.cloneEntity(this.toEntity(record));
       const lastSent = EntityMapper.toPlainObject(entity);
       const { named, changes } = wanted(lastSent, known);
       if (!Object.keys(changes).length) return entity;
