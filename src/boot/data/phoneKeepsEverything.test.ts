@@ -270,7 +270,8 @@ test('a refused text goes from the phone, and can be entered again', async () =>
   const patch = vi.spyOn(server, 'patch').mockImplementationOnce(() => {
     throw { status: 403, message: 'No' };
   });
-  const seen = async () => [(await run.readRows()).get('a')!.note, (await run.query.getById('a'))!.note];
+  const read = async () => (await drive(run.faults, run.query.getById('a')))!.result!;
+  const seen = async () => [(await run.readRows()).get('a')!.note, (await read()).note];
   const enter = (note: string) => drive(run.faults, run.tasks.update({ id: 'a', note }));
   await enter('first');
   await pass(300, 50);
@@ -283,7 +284,7 @@ test('a refused text goes from the phone, and can be entered again', async () =>
   await drive(run.faults, run.tasks.update({ id: 'a', title: 'since' }));
   await pass(3000, 50);
   expect(await seen()).toEqual(['', undefined]);
-  expect((await run.query.getById('a'))!.title).toBe('since');
+  expect((await read()).title).toBe('since');
   await enter('first');
   await pass(120_000);
   expect(server.tasks.get('a')).toMatchObject({ title: 'since', note: 'first' });
