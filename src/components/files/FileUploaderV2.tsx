@@ -6,6 +6,7 @@ import { FileUtils } from '~/kernel/device/files/FileUtils';
 import { NativeFilePathConverter } from '~/kernel/device/files/NativeFilePathConverter';
 import { translate } from '~/i18n/translate';
 import { EmptyList } from '../lists/EmptyList';
+import { InfinityList } from '../lists/InfinityList';
 import { OutlinedCard } from '../lists/items/OutlinedCard';
 import type { MenuAction } from '../menus/ActionMenuList';
 import { FileItem } from './FileItem';
@@ -49,6 +50,10 @@ interface Props<Item extends PanelItem> {
   emptyList?: ReactNode;
   className?: string;
 }
+
+// Not `1fr`: a long name would widen its column.
+const LIST = { display: 'grid', gridTemplateColumns: 'minmax(0, 1fr)' };
+const CARDS = { display: 'grid', gridTemplateColumns: 'repeat(2, minmax(0, 1fr))', gap: 2, p: 2 };
 
 const toUrl = (url = '') => NativeFilePathConverter.convert(FileUtils.getEncodedPath(url));
 const nameOf = ({ file }: UploadEntry) => (typeof file === 'string' ? FileUtils.getFileName(file) : file.name);
@@ -111,6 +116,13 @@ export const FileUploaderV2 = observer(
     const count = items.length + uploads.size;
     const canAdd = canAddFile && count < (maxFilesAmount ?? Infinity);
     const isCard = itemVariant === FileItemVariant.CARD;
+    const rows = [
+      ...Array.from(uploads, ([id, upload]) => ({ id, upload })),
+      ...items
+        .filter(({ id }) => !uploads.has(id))
+        .toReversed()
+        .map((item) => ({ id: item.id, item })),
+    ];
 
     async function add(files: File[]): Promise<void> {
       if (files.length) track(await onAddFiles(files));
@@ -129,40 +141,33 @@ export const FileUploaderV2 = observer(
         />
         <Divider />
         {!count && <Box sx={{ py: 4 }}>{emptyList || <NoFiles />}</Box>}
-        <Box
-          sx={{
-            display: 'grid',
-            // Not `1fr`: a long name would widen its column.
-            gridTemplateColumns: `repeat(${isCard ? 2 : 1}, minmax(0, 1fr))`,
-            gap: isCard ? 2 : 0,
-            p: isCard ? 2 : 0,
-          }}
-        >
-          {[...uploads].map(([id, upload]) => (
-            <FileItem
-              key={id}
-              variant={itemVariant}
-              useLoader={!upload.isRefused}
-              fileName={nameOf(upload)}
-              url={toUrl(upload.url)}
-              isImage={FileUtils.isImageByFilename(nameOf(upload))}
-              isLoaded={upload.isLoaded}
-              isRefused={upload.isRefused}
-            />
-          ))}
-          {items
-            .filter(({ id }) => !uploads.has(id))
-            .toReversed()
-            .map((item) => (
+        <InfinityList
+          items={rows}
+          element={Box}
+          InfiniteScrollProps={{ sx: isCard ? CARDS : LIST }}
+          renderItem={(row) =>
+            'item' in row ? (
               <FileRow
-                key={item.id}
+                key={row.id}
                 variant={itemVariant}
-                item={item}
+                item={row.item}
                 toActions={toActions}
                 onImageClick={onImageClick}
               />
-            ))}
-        </Box>
+            ) : (
+              <FileItem
+                key={row.id}
+                variant={itemVariant}
+                useLoader={!row.upload.isRefused}
+                fileName={nameOf(row.upload)}
+                url={toUrl(row.upload.url)}
+                isImage={FileUtils.isImageByFilename(nameOf(row.upload))}
+                isLoaded={row.upload.isLoaded}
+                isRefused={row.upload.isRefused}
+              />
+            )
+          }
+        />
       </OutlinedCard>
     );
   },

@@ -5,16 +5,15 @@ interface Props {
   /** The last request added no items. `onReach` is then called only after the end has left the view and come back. */
   isStalled: boolean;
   isAtTop?: boolean;
+  /** How far before the end of the list `onReach` is called, so that the next page arrives in time. */
+  aheadPx?: number;
 }
-
-/** How far before the end of the list `onReach` is called, so that the next page arrives in time. */
-const AHEAD_PX = 300;
 
 /**
  * Calls `onReach` when the end of its positioned parent comes into view, or is in view from the start. The marker
  * extends into the list instead of using the observer's `rootMargin`, which would require knowing the scroll container.
  */
-export function ListEnd({ onReach, isStalled, isAtTop }: Props) {
+export function ListEnd({ onReach, isStalled, isAtTop, aheadPx = 300 }: Props) {
   const marker = useRef<HTMLDivElement>(null);
   const reach = useEffectEvent(onReach);
 
@@ -35,7 +34,7 @@ export function ListEnd({ onReach, isStalled, isAtTop }: Props) {
         position: 'absolute',
         [isAtTop ? 'top' : 'bottom']: 0,
         width: '100%',
-        height: isStalled ? 2 : AHEAD_PX,
+        height: isStalled ? 2 : aheadPx,
         maxHeight: '100%',
         pointerEvents: 'none',
       }}

@@ -3,8 +3,11 @@ import { observable, runInAction } from 'mobx';
 import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { debounce } from '~/kernel/values/debounce';
 import { hiddenScrollBar } from '~/components/dialogs/parts/hiddenScrollBar';
+import { ListEnd } from '~/components/lists/ListEnd';
+import { useShownItems } from '~/components/lists/useShownItems';
 import { CommentItem, MyCommentItem } from './CommentItem';
 import type { CommentRow } from './CommentRow';
+import { ReadingPlace } from './ReadingPlace';
 import { type Scrolling, StickyDate } from './StickyDate';
 
 interface Props {
@@ -13,6 +16,9 @@ interface Props {
 
 /** The days stay visible for this long after the last movement. */
 const SCROLL_END_MS = 300;
+const PAGE_SIZE = 20;
+/** Enough for a quick flick, while the next page is drawn. */
+const AHEAD_PX = 2000;
 
 function groupByDay(comments: readonly CommentRow[]): Map<string, CommentRow[]> {
   const days = new Map<string, CommentRow[]>();
@@ -25,7 +31,8 @@ function groupByDay(comments: readonly CommentRow[]): Map<string, CommentRow[]> 
 }
 
 /**
- * The comments by day, opened at their end. The end also comes into view when the area changes its height, as with the phone's
+ * The comments by day, opened at their end. Older ones are drawn as the user scrolls up: the list is anchored at its end, so they move
+ * nothing. The end also comes into view when the area changes its height, as with the phone's
  * keyboard, and after an own comment. A comment of somebody else moves nothing, as the user may be reading.
  */
 export const CommentScrollView = ({ comments }: Props) => {
@@ -36,11 +43,17 @@ export const CommentScrollView = ({ comments }: Props) => {
     () => debounce(() => runInAction(() => (scrolling.isShown = false)), SCROLL_END_MS),
     [scrolling],
   );
-  const days = useMemo(() => groupByDay(comments), [comments]);
+  const { drawn, isMoreExpected, showMore } = useShownItems(comments.length, { itemsOnPage: PAGE_SIZE });
+  const days = useMemo(() => groupByDay(comments.slice(-drawn)), [comments, drawn]);
   const shown = useRef<readonly CommentRow[]>([]);
 
   const showEnd = () => {
     end.current?.scrollIntoView({ block: 'end' });
+  };
+  const noteScrolling = (changes: Partial<Scrolling> = {}) => {
+    const { clientHeight, scrollTop } = area.current!;
+    // Upwards from the end, `scrollTop` is negative.
+    runInAction(() => Object.assign(scrolling, { currentCoordinate: clientHeight - scrollTop, ...changes }));
   };
   useLayoutEffect(() => {
     const former = shown.current;
@@ -55,6 +68,7 @@ export const CommentScrollView = ({ comments }: Props) => {
     const observer = new ResizeObserver(() => {
       if (!isFirst) showEnd();
       isFirst = false;
+      noteScrolling();
     });
     observer.observe(area.current!);
     return () => {
@@ -64,7 +78,7 @@ export const CommentScrollView = ({ comments }: Props) => {
   }, [stopSoon]);
 
   const onScroll = () => {
-    runInAction(() => Object.assign(scrolling, { currentCoordinate: area.current!.scrollTop, isShown: true }));
+    noteScrolling({ isShown: true });
     stopSoon();
   };
   return (
@@ -72,20 +86,30 @@ export const CommentScrollView = ({ comments }: Props) => {
       ref={area}
       tabIndex={0}
       onScroll={onScroll}
-      sx={{ position: 'relative', display: 'flex', flexDirection: 'column', flex: 1, minHeight: 0, ...hiddenScrollBar }}
+      sx={{
+        display: 'flex',
+        flexDirection: 'column-reverse',
+        flex: 1,
+        minHeight: 0,
+        ...hiddenScrollBar,
+        overflowAnchor: 'none',
+      }}
     >
-      {[...days].map(([day, ofDay], index) => (
-        <Box key={day} sx={{ mt: index ? 0 : 'auto' }}>
-          <StickyDate date={day} scrolling={scrolling} />
-          <Box component="ul" sx={{ display: 'flex', flexDirection: 'column', gap: 2, m: 0, py: 2, pl: 0 }}>
-            {ofDay.map((comment) => {
-              const Item = comment.itsMe ? MyCommentItem : CommentItem;
-              return <Item key={comment.id} comment={comment} />;
-            })}
-          </Box>
-        </Box>
-      ))}
-      <div ref={end} />
+      <ReadingPlace area={area}>
+        {isMoreExpected && <ListEnd key={drawn} onReach={showMore} isStalled={false} isAtTop aheadPx={AHEAD_PX} />}
+        {[...days].map(([day, ofDay]) => (
+          <div key={day}>
+            <StickyDate date={day} scrolling={scrolling} />
+            <Box component="ul" sx={{ display: 'flex', flexDirection: 'column', gap: 2, m: 0, py: 2, pl: 0 }}>
+              {ofDay.map((comment) => {
+                const Item = comment.itsMe ? MyCommentItem : CommentItem;
+                return <Item key={comment.id} comment={comment} />;
+              })}
+            </Box>
+          </div>
+        ))}
+        <div ref={end} />
+      </ReadingPlace>
     </Box>
   );
 };

@@ -5,7 +5,7 @@ import { useRef } from 'react';
 import { Z_INDEX_CONST } from '~/components/theme/Z_INDEX_CONST';
 
 export interface Scrolling {
-  /** How far the list is scrolled. */
+  /** How far the top of the view is from the end of the list, which grows at its top. */
   currentCoordinate: number;
   /** The user is scrolling, or has done so a moment ago. */
   isShown: boolean;
@@ -25,8 +25,9 @@ const FADE = 'opacity 1s';
 export const StickyDate = observer(({ date, scrolling: { currentCoordinate, isShown } }: Props) => {
   const chip = useRef<HTMLDivElement>(null);
   const group = chip.current?.parentElement;
-  const top = group?.offsetTop ?? 0;
-  const isStuck = currentCoordinate > top && currentCoordinate < top + (group?.offsetHeight ?? 0);
+  const list = group?.offsetParent as HTMLElement | null | undefined;
+  const top = group && list ? list.offsetHeight - group.offsetTop : 0;
+  const isStuck = currentCoordinate < top && currentCoordinate > top - (group?.offsetHeight ?? 0);
   return (
     <Box
       ref={chip}
