@@ -53,16 +53,17 @@ test('two people talk about a task, share its files and read its history', async
       .locator('ul')
       .first()
       .evaluate((list) => {
-        const area = list.parentElement!.parentElement!;
-        return { top: area.scrollTop, toEnd: area.scrollHeight - area.clientHeight - area.scrollTop };
+        const area = list.closest('[tabindex]')!;
+        return { top: area.scrollHeight - area.clientHeight + area.scrollTop, toEnd: -area.scrollTop };
       });
   await expect.poll(async () => (await scrollOf(phone)).toEnd).toBeLessThan(2);
   const firstDay = phone.getByRole('dialog').locator('ul').first();
   const dayBelowTop = await firstDay.evaluate((list) => {
-    const [area, day] = [list.parentElement!.parentElement!, list.previousElementSibling!];
-    area.scrollTop = 100;
+    const [area, day] = [list.closest('[tabindex]')!, list.previousElementSibling!];
+    const top = area.clientHeight - area.scrollHeight;
+    area.scrollTop = top + 100;
     const stuckAt = day.getBoundingClientRect().top - area.getBoundingClientRect().top;
-    area.scrollTop = 0;
+    area.scrollTop = top;
     return stuckAt;
   });
   expect(dayBelowTop, 'the day sticks while its comments scroll past').toBe(8);

@@ -8,7 +8,7 @@ interface Props {
 }
 
 /** Catches a rendering error, so that only this screen fails. */
-export class ErrorBoundary extends Component<Props, { hasFailed: boolean }> {
+export class ErrorBoundary<More = object> extends Component<Props & More, { hasFailed: boolean }> {
   override state = { hasFailed: false };
 
   static getDerivedStateFromError() {

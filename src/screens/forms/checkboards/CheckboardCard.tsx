@@ -6,11 +6,9 @@ import { clampLines } from '~/components/theme/clampLines';
 const CARD = {
   display: 'flex',
   flexDirection: 'column',
-  gap: 2,
   alignItems: 'flex-start',
   justifyContent: 'flex-start',
   width: '100%',
-  height: 272,
   p: 3,
   borderRadius: CORNER_RADIUS.LARGE,
   bgcolor: 'background.paper',

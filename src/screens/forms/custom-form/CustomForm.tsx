@@ -16,7 +16,7 @@ import {
 import { EmptyText } from '~/components/lists/EmptyText';
 import { LoadFailure } from '~/components/lists/LoadFailure';
 import { Notify } from '~/components/notices/Notify';
-import { ErrorBoundary } from '~/components/root/ErrorBoundary';
+import { DataBoundary } from '~/components/root/DataBoundary';
 import { Skeletons } from '~/components/icons/Skeletons';
 import { clearEmptyFields, type FormData } from './clearEmptyFields';
 import { CustomFormPresenter } from './CustomFormPresenter';
@@ -82,18 +82,8 @@ const translateString: typeof englishStringTranslator = (text, params = []) =>
     ? words.text('option', { number: params.at(-1) })
     : englishStringTranslator(text, params);
 
-/** To try again would not help: the form itself is at fault. */
+/** To try again would not help until somebody, or a hook, has changed the scheme. */
 const NoForm = () => <EmptyText title={words.text('cannotBeShown')} style={{ padding: '48px 16px' }} />;
-
-/** Draws the form again once somebody, or a hook, has changed its scheme. What the user has typed is still there. */
-function BrokenForm({ schema, onMended }: { schema: object; onMended: () => void }) {
-  const [broken] = useState(schema);
-  const mend = useEffectEvent(onMended);
-  useEffect(() => {
-    if (schema !== broken) mend();
-  }, [schema, broken]);
-  return <NoForm />;
-}
 
 /** A form of the organisation, ready to be filled in. */
 export const CustomForm = observer((props: CustomFormProps) => {
@@ -160,7 +150,7 @@ export const CustomForm = observer((props: CustomFormProps) => {
     return hasFailed ? <LoadFailure onRetry={() => presenter.convert()} /> : loader;
   }
   return (
-    <ErrorBoundary fallback={(retry) => <BrokenForm schema={schema} onMended={retry} />}>
+    <DataBoundary data={schema} fallback={NoForm}>
       <RendererForm
         ref={renderer}
         className={className}
@@ -185,7 +175,7 @@ export const CustomForm = observer((props: CustomFormProps) => {
       >
         {children ?? <></>}
       </RendererForm>
-    </ErrorBoundary>
+    </DataBoundary>
   );
 });
 

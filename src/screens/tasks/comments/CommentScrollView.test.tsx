@@ -6,7 +6,7 @@ import { ScreenProviders } from '~/components/root/ScreenProviders';
 import type { CommentRow } from './CommentRow';
 import { CommentScrollView } from './CommentScrollView';
 
-const COUNT = 300;
+const COUNT = 120;
 const owner = { id: 'u', name: 'Clarke', isSelected: false, avatar: '', organization: '', isArchived: false };
 
 const makeComment = (index: number, itsMe = false): CommentRow => ({

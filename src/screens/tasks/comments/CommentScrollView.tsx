@@ -1,6 +1,6 @@
 import Box from '@mui/material/Box';
 import { observable, runInAction } from 'mobx';
-import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { debounce } from '~/kernel/values/debounce';
 import { hiddenScrollBar } from '~/components/dialogs/parts/hiddenScrollBar';
 import { ListEnd } from '~/components/lists/ListEnd';
@@ -44,17 +44,22 @@ export const CommentScrollView = ({ comments }: Props) => {
     [scrolling],
   );
   const { drawn, isMoreExpected, showMore } = useShownItems(comments.length, { itemsOnPage: PAGE_SIZE });
-  const days = useMemo(() => groupByDay(comments.slice(-drawn)), [comments, drawn]);
+  // In whole pages: otherwise a new comment would take the oldest one away, which the user may be reading.
+  const first = Math.floor((comments.length - drawn) / PAGE_SIZE) * PAGE_SIZE;
+  const days = useMemo(() => groupByDay(comments.slice(first)), [comments, first]);
   const shown = useRef<readonly CommentRow[]>([]);
 
   const showEnd = () => {
     end.current?.scrollIntoView({ block: 'end' });
   };
-  const noteScrolling = (changes: Partial<Scrolling> = {}) => {
-    const { clientHeight, scrollTop } = area.current!;
-    // Upwards from the end, `scrollTop` is negative.
-    runInAction(() => Object.assign(scrolling, { currentCoordinate: clientHeight - scrollTop, ...changes }));
-  };
+  const noteScrolling = useCallback(
+    (changes: Partial<Scrolling> = {}) => {
+      const { clientHeight, scrollTop } = area.current!;
+      // Upwards from the end, `scrollTop` is negative.
+      runInAction(() => Object.assign(scrolling, { currentCoordinate: clientHeight - scrollTop, ...changes }));
+    },
+    [scrolling],
+  );
   useLayoutEffect(() => {
     const former = shown.current;
     shown.current = comments;
@@ -75,7 +80,7 @@ export const CommentScrollView = ({ comments }: Props) => {
       observer.disconnect();
       stopSoon.stop();
     };
-  }, [stopSoon]);
+  }, [stopSoon, noteScrolling]);
 
   const onScroll = () => {
     noteScrolling({ isShown: true });

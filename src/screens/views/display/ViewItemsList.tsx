@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import type { InfinityListProps } from '~/components/lists/InfinityList';
 import { PagedListView } from '~/components/lists/PagedListView';
-import { ErrorBoundary } from '~/components/root/ErrorBoundary';
+import { DataBoundary } from '~/components/root/DataBoundary';
 import { ViewEmptyList } from './ViewEmptyList';
 import type { ViewDisplayItemsPresenter } from './ViewDisplayItemsPresenter';
 import type { RenderItem } from './ViewItem';
@@ -19,7 +19,11 @@ export const ViewItemsList = observer(<Shown extends RenderItem>({ presenter, re
   return (
     <PagedListView
       {...props}
-      renderItem={(item, index) => <ErrorBoundary key={item.id}>{renderItem(item, index)}</ErrorBoundary>}
+      renderItem={(item, index) => (
+        <DataBoundary key={item.id} data={item}>
+          {renderItem(item, index)}
+        </DataBoundary>
+      )}
       list={{ items, isLoading, hasFailed, hasMore, showMore: requestItems, restart: reloadItems }}
       emptyList={<ViewEmptyList settings={presenter.view?.settings} isNothingSelected={!presenter.isFilterSelected} />}
     />
