@@ -1,3 +1,4 @@
+import Box from '@mui/material/Box';
 import { observer } from 'mobx-react-lite';
 import { type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useTexts } from '~/i18n/useTexts';
@@ -91,7 +92,9 @@ export const DialogViewManager = observer(({ isOpen, title, onClose, onApply, ..
       dialogContentProps={{ ref: contentRef }}
     >
       <KeptWhileClosing isOpen={isOpen}>
-        <Content {...choice} presenter={presenter} scrollableTarget={contentRef} />
+        <Box sx={{ pt: isWideScreen ? 2 : 0 }}>
+          <Content {...choice} presenter={presenter} scrollableTarget={contentRef} />
+        </Box>
       </KeptWhileClosing>
     </UniversalDialog>
   );
