@@ -87,12 +87,12 @@ test('a comment of a closed tab waits for its author, whoever uses the browser m
   };
   await enter(page, 'clarke');
   await waitUntilQuiet(page);
-  await space.setFaults({ match: '/nrs/*', drop: true }, { match: '/rs/*', drop: true });
+  // In the tab: a request that is on its way to a slow server would outlive both the tab and a fault of the server.
+  await holdBack(page, '**/nrs/comment');
   await write(page, 'Of the first');
 
   const other = await page.context().newPage();
   await page.close();
-  await space.clearFaults();
   for (const [user, text] of [
     ['admin', 'Of the second'],
     ['clarke', 'Of the first'],

@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { setFlightMode } from '../steps/flightMode.ts';
-import { logIn } from '../steps/loginPage.ts';
+import { goTo, hashOf, logIn } from '../steps/loginPage.ts';
+import type { Screen } from './screens.ts';
 
 const START_MS = 5000;
 
@@ -13,6 +14,7 @@ export class Member {
     readonly page: Page,
     readonly user: string,
     readonly isPhone: boolean,
+    readonly screen: Screen,
   ) {
     this.name = `${user} ${isPhone ? 'on a phone' : 'in a browser'}`;
   }
@@ -26,6 +28,13 @@ export class Member {
     await Promise.race([hasStarted, new Promise((resolve) => setTimeout(resolve, START_MS))]);
   }
 
+  /** Opens its screen unless it is still there. */
+  async show(): Promise<void> {
+    const { page, screen } = this;
+    if ((await hashOf(page)) !== screen.address) await goTo(page, screen.address);
+    await screen.open(page);
+  }
+
   async reload(): Promise<void> {
     await this.page.reload();
     await this.start();
@@ -35,6 +44,16 @@ export class Member {
   async kill(): Promise<void> {
     await this.page.evaluate(() => globalThis.localPhone!.kill());
     await this.reload();
+  }
+
+  /** On a phone this could cost a confirmed change: it drops what the server does not allow, and says so. */
+  async refuseNextChange(): Promise<void> {
+    let isRefused = false;
+    await this.page.route('**/nrs/task', async (route) => {
+      if (isRefused || !['PATCH', 'DELETE'].includes(route.request().method())) return route.fallback();
+      isRefused = true;
+      await route.fulfill({ status: 403, json: { status: 403 } });
+    });
   }
 
   async setOffline(isOffline: boolean): Promise<void> {

@@ -12,15 +12,16 @@ import { Journal } from './Journal.ts';
 import { Member } from './Member.ts';
 import { findDifferences } from './readMirrors.ts';
 import { readServer } from './readServer.ts';
+import { OPEN_TASK, screens } from './screens.ts';
 
 const SESSIONS = [
-  { as: 'orlova', phone: false },
-  { as: 'admin', phone: false },
-  { as: 'clarke', phone: true },
-  { as: 'orlova', phone: true },
+  { as: 'orlova', phone: false, screen: screens.taskList },
+  { as: 'admin', phone: false, screen: screens.comments },
+  { as: 'clarke', phone: true, screen: screens.taskList },
+  { as: 'orlova', phone: true, screen: screens.comments },
 ] as const;
 /** Tasks of the sample that all of them may see. */
-const OLDER_TASKS = 6;
+const OLDER_TASKS = [1, 2, 3, 4, 5].map((index) => idOf(`task ${index}`));
 
 const GATEWAY = { status: 502, body: '<html>Bad gateway</html>' };
 const AWAY: Fault = { match: '*', drop: true, closeSockets: true };
@@ -38,8 +39,8 @@ const FAULTY_STEPS = 6;
 const KEPT_STEPS = 40;
 /** How long a step waits for what it has begun. Later steps come on top of it. */
 const STEP_MS = 400;
-/** In steps of five seconds of the page's time. */
-const LONGEST_END = 60;
+/** In steps of ten seconds of the page's time. */
+const LONGEST_END = 30;
 
 /** Four sessions change one project at random under faults. Afterwards all must have what was confirmed. The same seed takes the same steps. */
 export class Trial {
@@ -73,19 +74,19 @@ export class Trial {
 
   private async begin(): Promise<void> {
     this.members = await Promise.all(
-      SESSIONS.map(async ({ as, phone }) => {
+      SESSIONS.map(async ({ as, phone, screen }) => {
         const { page } = await openApp({ as, phone, space: this.space, clock: true });
         if (phone) await awaitSync(page);
-        const member = new Member(page, as, phone);
+        const member = new Member(page, as, phone, screen);
         await member.start();
+        await member.show();
         await waitUntilQuiet(page);
         return member;
       }),
     );
     this.first = (await readServer(this.space)).get;
-    for (let index = 0; index < OLDER_TASKS; index++) {
-      this.work.tasks.push({ id: idOf(`task ${index}`), keeper: this.members[index % this.members.length]! });
-    }
+    const keepers = OLDER_TASKS.map((id, index) => ({ id, keeper: this.members[index % this.members.length] }));
+    this.work.tasks.push({ id: OPEN_TASK }, ...keepers);
   }
 
   /** Returns the index of the step. */
@@ -126,6 +127,10 @@ export class Trial {
   }
 
   private async interrupt(member: Member): Promise<void> {
+    if (!member.isPhone && this.random() < 0.5) {
+      this.note(`the next change of a task by ${member.name} will be refused`);
+      return member.refuseNextChange();
+    }
     if (!member.isPhone) {
       this.note(`${member.name} reloads`);
       return member.reload();
@@ -163,6 +168,7 @@ export class Trial {
     for (const member of this.members) {
       if (member.isOffline) await member.setOffline(false);
       await member.ensureLoggedIn();
+      await member.show();
     }
     await this.passUntilNobody('has unsent changes', (member) => member.readUnsentChanges());
     await Promise.all(this.open);
@@ -198,7 +204,7 @@ export class Trial {
       const found = (await Promise.all(this.members.map(find))).flat();
       if (!found.length) return;
       if (time > LONGEST_END) throw new Error(`somebody still ${what}:\n  ${found.join('\n  ')}`);
-      await Promise.all(this.members.map(({ page }) => skipTime(page)));
+      for (const _ of [1, 2]) await Promise.all(this.members.map(({ page }) => skipTime(page)));
     }
   }
 }

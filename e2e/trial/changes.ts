@@ -15,7 +15,7 @@ export interface Change {
 
 /** What the members have made or found, and who alone may change a given value of it. */
 export interface Work {
-  tasks: { id: string; keeper: Member }[];
+  tasks: { id: string; keeper?: Member }[];
   forms: string[];
 }
 
@@ -33,13 +33,13 @@ export interface Choice {
 
 type ChangeMaker = (choice: Choice) => Change | undefined;
 
-const { house1, house2, sectionA, sectionB, parking } = projects;
+const { house1, house2, sectionA, sectionB, parking, quay } = projects;
 const TASK_PLACES: readonly Item[] = [sectionA, sectionA, sectionB, house2, parking];
 const SHEETS: readonly Item[] = [sheets.firstFloor, sheets.slab, sheets.typicalFloor];
 /** Each session has fields of its own: two who change one field at a time would only show that the later one wins. */
 const TASK_FIELDS = ['description', 'proposal', 'location', 'actNumber'] as const;
 const FORM = idOf('form delivery');
-const ROLES = ['workers', 'designers', 'safety'].map((key) => ({ key, id: idOf(`role ${key}`) }));
+const ROLES = ['workers', 'designers', 'safety'];
 const WORKERS = ['belova@stroygrad', 'ilyin@stroygrad', 'lapin@stroygrad', 'koroleva@stroygrad'].map((email) =>
   idOf(`${email}.example`),
 );
@@ -237,17 +237,21 @@ const editForm: ChangeMaker = ({ index, work, serial, pick }) => {
 
 const changeRole: ChangeMaker = ({ member, index, pick, random }) => {
   if (member.user === 'clarke') return undefined;
-  const role = ROLES[index % ROLES.length]!;
-  const userId = pick(WORKERS);
-  const isMember = random() < 0.6;
+  // With the role of an inspector, the only one of these who is here gets a whole project on his phone, and loses it.
+  const isOwnProject = member.user === 'admin' && random() < 0.6;
+  const project = isOwnProject ? quay : house2;
+  const role = isOwnProject ? 'inspectors' : ROLES[index % ROLES.length]!;
+  const userId = isOwnProject ? accountId('clarke') : pick(WORKERS);
+  const isMember = random() < 0.5;
+  const roleId = idOf(`role ${role}`);
   return {
-    story: `${isMember ? 'gives' : 'takes'} the role "${role.key}" ${isMember ? 'to' : 'from'} ${userId}`,
-    sets: { [`role ${role.id} ${house2.id} ${userId}`]: isMember || undefined },
+    story: `${isMember ? 'gives' : 'takes'} the role "${role}" ${isMember ? 'to' : 'from'} ${userId}`,
+    sets: { [`role ${roleId} ${project.id} ${userId}`]: isMember || undefined },
     run: (page) =>
       page.evaluate(
         ({ projectId, roleId, userId, isMember }) =>
           globalThis.localServices.RoleMembers[isMember ? 'add' : 'remove'](projectId, roleId, [userId]),
-        { projectId: house2.id, roleId: role.id, userId, isMember },
+        { projectId: project.id, roleId, userId, isMember },
       ),
   };
 };

@@ -94,5 +94,8 @@ export async function findDifferences(space: Space, member: Member): Promise<str
       );
     }),
   );
-  return ofTypes.flat();
+  const [shown, wanted] = await Promise.all([member.screen.read(member.page), member.screen.ask(connection)]);
+  const isSame = isEqual(shown.toSorted(), wanted.toSorted());
+  const onScreen = `${member.name} sees ${JSON.stringify(shown)}, not ${JSON.stringify(wanted)}`;
+  return [...ofTypes.flat(), ...(isSame ? [] : [onScreen])];
 }
