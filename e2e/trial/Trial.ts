@@ -1,4 +1,3 @@
-import { expect } from 'vitest';
 import type { Fault } from '../../local/server/http/Faults.ts';
 import { connect } from '../../local/server/http/connect.ts';
 import { idOf } from '../../local/server/sample/idOf.ts';
@@ -36,7 +35,7 @@ const FAULTS: readonly Fault[] = [
   { match: '*', delay: 1500 },
 ];
 const FAULTY_STEPS = 6;
-const KEPT_STEPS = 40;
+const KEPT_STEPS = 60;
 /** How long a step waits for what it has begun. Later steps come on top of it. */
 const STEP_MS = 400;
 /** In steps of ten seconds of the page's time. */
@@ -195,7 +194,7 @@ export class Trial {
     const lost = [...this.journal.expected(this.first)].flatMap(({ key, allowed, story }) =>
       keys.test(key) && !allowed.includes(get(key)) ? `${key} is ${JSON.stringify(get(key))} after ${story}` : [],
     );
-    expect(lost).toEqual([]);
+    if (lost.length) throw new Error(`confirmed, and not on the server:\n  ${lost.join('\n  ')}`);
   }
 
   /** Lets the time of all pages pass until `find` finds nothing for any of them. */

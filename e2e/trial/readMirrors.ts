@@ -24,11 +24,11 @@ const TYPES = Object.keys(PATHS) as Type[];
 const DERIVED = new Set(['parentId', 'parentType', 'projectId', 'planId', 'escapedName', 'isRemoved', 'restoredDate']);
 const SHOWN_DIFFERENCES = 5;
 
-/** The phone's tables hold lists and records as escaped text, and no field is without a value. */
+/** The phone's tables hold lists and records as escaped text, and do not tell an empty value from a missing one. */
 function plain(value: unknown): unknown {
   if (typeof value === 'string' && /^[[{]/.test(value)) return plain(JSON.parse(JSON.parse(`"${value}"`) as string));
-  if (Array.isArray(value) && !value.length) return undefined;
   if (typeof value === 'string') return value.replace(/^http.*\/storage\//, '') || undefined;
+  if (typeof value === 'object' && value && !Object.keys(value).length) return undefined;
   return value ?? undefined;
 }
 

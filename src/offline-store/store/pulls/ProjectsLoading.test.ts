@@ -38,6 +38,7 @@ function open(isLoggedIn = true, restored?: string) {
     restore: async () => restored,
     detector,
     isAppStarted: () => true,
+    isOnline: () => true,
     cover() {
       session.covers++;
       return () => session.covers--;
@@ -80,13 +81,18 @@ test('for development, the data counts as loaded without being asked for', () =>
   expect([loading.isLoaded(), told, release.mock.calls.length]).toEqual([true, ['loaded 0'], 1]);
 });
 
-test('a failed load lets the app start, tells each waiter once, and is made up for when the server is back', async () => {
+test.each<[string, (bus: EventBus) => unknown]>([
+  ['when the connection is back', (bus) => bus.trig(OnlineCheckEvents.online)],
+  ['a while after an error of the server', () => vi.advanceTimersByTimeAsync(60_000)],
+])('a failed load lets the app start, tells each waiter once, and is made up for %s', async (_, pass) => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
   const { bus, nthRead, loading, told, release } = open();
   const waiter = vi.fn();
   loading.waitProjectsLoad(waiter);
   (await nthRead(0)).reject({ error: true });
   await vi.waitFor(() => expect(told).toEqual(['cache.quLoadError']));
-  bus.trig(OnlineCheckEvents.online);
+  await pass(bus);
   (await nthRead(1)).resolve(dataOf('a'));
   await vi.waitFor(() => expect(told[1]).toBe(`loaded ${COUNT}`));
   expect([release.mock.calls.length, waiter.mock.calls]).toEqual([1, [[true]]]);

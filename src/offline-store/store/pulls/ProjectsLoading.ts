@@ -43,8 +43,8 @@ type Waiter = (isFailed: boolean) => void;
 /** Storing this many records takes a millisecond or two. */
 const RECORDS_PER_CHUNK = 200;
 
-/** A server may refuse the command log although the connection stands. */
-const LOG_RETRY_MS = 60_000;
+/** A server may fail although the connection stands, so no `online` event will follow. */
+const RETRY_MS = 60_000;
 
 const STORE_DETECTOR_KEY = 'projects-loading';
 
@@ -92,6 +92,7 @@ export class ProjectsLoadingClass {
   private state: 'empty' | 'loading' | 'loaded' | 'reloading' | 'failed' = 'empty';
   private release = () => {};
   private uncover = () => {};
+  private retryTimer: ReturnType<typeof setTimeout> | undefined;
   private commands: CommandProcessor = { hold() {}, process: async () => {} };
   /** The last command that the lists surely contain, until the later ones have been read. */
   private readUpTo: string | undefined;
@@ -118,7 +119,7 @@ export class ProjectsLoadingClass {
     });
     bus.on([OnlineCheckEvents.online, RequestEvents.tokenRenewed], () => {
       if (!user.isLoggedIn()) return;
-      if (this.state === 'failed') void this.startLoadAfterTyping(() => this.hasFailed());
+      if (this.state === 'failed') this.retry();
       else if (this.readUpTo !== undefined) void this.catchUp();
     });
     if (user.isLoggedIn()) this.startLoad(wait('projects'));
@@ -287,7 +288,7 @@ export class ProjectsLoadingClass {
       this.readUpTo = after;
       setTimeout(() => {
         if (isCurrent() && this.readUpTo !== undefined && this.parts.isOnline()) void this.catchUp();
-      }, LOG_RETRY_MS);
+      }, RETRY_MS);
       await this.commands.process([]);
     }
   }
@@ -327,8 +328,16 @@ export class ProjectsLoadingClass {
     if (this.hasLists()) return this.keepLists();
     this.clear();
     this.state = 'failed';
+    clearTimeout(this.retryTimer);
+    this.retryTimer = setTimeout(() => {
+      if (this.parts.isOnline()) this.retry();
+    }, RETRY_MS);
     this.notifyWaiters(true);
     this.parts.bus.trig(ProjectsLoadEvents._onLoadError, translateText('cache.quLoadError'));
+  }
+
+  private retry(): void {
+    void this.startLoadAfterTyping(() => this.hasFailed());
   }
 
   /** After a failed reload. The next `catchUp` repeats it. */
