@@ -373,3 +373,15 @@ test('a phone without room for the last event reads everything anew once, not af
   }
   expect(renew).toHaveBeenCalledOnce();
 });
+
+test('events that wait for the copy do not pass for the replay of what was missed', async () => {
+  const delays = [0, 20_000];
+  const write = () => new Promise<void>((resolve) => setTimeout(resolve, delays.shift()));
+  const { asked, receive, open } = start({ write });
+  for (const id of ['0', '1']) await receive([event('UPDATE', 'task', {}, { id })]).then(() => tick(1));
+  await open();
+  await receive([event('UPDATE', 'task', {}, { id: '3' })]);
+  await tick(21_000);
+  await open();
+  expect(asked.at(-1)).toBe('/event/synchronization 0');
+});

@@ -208,6 +208,7 @@ export class SyncService {
   private async sendGetLastEventsRequest(id: string): Promise<void> {
     const { resets } = this;
     clearTimeout(this.replayTimer);
+    this.replayTimer = undefined;
     this.missed = this.localCopy && (this.missed ?? new MissedEvents());
     this.missed?.ask();
     try {
@@ -244,12 +245,16 @@ export class SyncService {
     if (!this.missed) return;
     this.missed.answers++;
     clearTimeout(this.replayTimer);
-    this.replayTimer = setTimeout(() => {
+    const timer = setTimeout(async () => {
+      // The replay may be among the messages that wait, or what came before it.
+      await this.work;
+      if (timer !== this.replayTimer) return;
       const { missed } = this;
       if (missed?.mustAskAgain()) return void this.getLastEvents();
       if (missed?.lastId) this.note(missed.lastId);
       this.missed = undefined;
     }, REPLAY_RETRY_MS);
+    this.replayTimer = timer;
   }
 
   /** Asks for the replay again after a delay. Not while offline: the socket asks when it reconnects. */
