@@ -23,6 +23,7 @@ import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvent
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { type UploadCopy, UploaderEvents } from '~/vocabulary/events/UploaderEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
 import type { IdMap } from '~/vocabulary/payloads';
 import { codeOf, isRefusal, UploadCodes } from './UploadCodes';
 import { UploadCopies } from './UploadCopies';
@@ -140,7 +141,9 @@ export class UploaderClass {
       resume(({ entryId }) => entryId === id),
     );
     // The project or plan above a task may have been restored, which is announced without its tasks.
-    bus.on(SyncServiceEvents.parentWasMoved, () => resume(() => true));
+    bus.on(SyncServiceEvents.parentWasMoved, (types) => {
+      if (types.includes(ObjectType.TASK)) resume(() => true);
+    });
     bus.on(CommandQueueEvents.allRequestsDone, () => {
       this.cancelClearing();
       for (const { pause } of this.uploads) if (pause) pause.until = 0;
