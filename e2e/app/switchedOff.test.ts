@@ -4,7 +4,7 @@ import { projects } from '../../local/server/sample/places.ts';
 import { openApp } from '../steps/journey.ts';
 import { goTo } from '../steps/loginPage.ts';
 import { waitUntilQuiet } from '../steps/network.ts';
-import { press, tap } from '../steps/olderPages.ts';
+import { press, rest, tap } from '../steps/olderPages.ts';
 import { pageAddresses } from '../steps/pageAddresses.ts';
 import { awaitSheet } from '../steps/planEditor.ts';
 import { addressOf } from '../steps/projectPages.ts';
@@ -30,7 +30,9 @@ test.each([
   },
 ])('without $without the app leads only to what works', async ({ config, phone, menu }) => {
   const { page, errors } = await openApp({ as: 'orlova', at: '#/view-list', phone, stored: { scc: { def: config } } });
-  await tap(page.locator('.page-dashboard-projects [data-ui-test=headerMenu]'));
+  await page.locator('.page-dashboard-projects .project-row').first().waitFor();
+  await rest(page);
+  await tap(page.locator('[data-ui-test=headerMenu]'));
   const entries = page.getByRole('dialog', { name: 'Menu' }).getByRole('listitem');
   await expect.poll(async () => (await entries.allTextContents()).toSorted()).toEqual(menu.toSorted());
   await press(page, 'Escape');
