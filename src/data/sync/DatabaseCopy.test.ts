@@ -112,6 +112,10 @@ function makeCopy(
     getAllCommands: async () => [],
     findIdsByPath: async (type: string, path: string) =>
       rows[type]!.filter(({ ancestry }) => String(ancestry).startsWith(path)).map(({ id }) => id),
+    findPathsBelow: async (type: string, paths: readonly string[]) =>
+      rows[type]!.map(({ id, ancestry }) => `${String(ancestry)}/${id}:${type.toUpperCase()}`).filter((place) =>
+        paths.some((path) => place.startsWith(`${path}/`)),
+      ),
     async deleteItems(type: string, items: readonly PlainItem[]) {
       const ids = new Set(items.map(({ id }) => id));
       rows[type] = rows[type]!.filter(({ id }) => !ids.has(id));

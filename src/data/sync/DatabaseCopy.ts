@@ -30,7 +30,6 @@ import type { CommandQueue } from '../queue/CommandQueue';
 import type { UnsentChanges } from '../queue/UnsentChanges';
 import { AsyncLoader, type LoaderOptions } from './AsyncLoader';
 import type { DatabaseService } from './DatabaseService';
-import { findParentsInPlans } from './findParentsInPlans';
 import { findRevoked, type Revocation } from './findRevoked';
 import type { LoadTarget } from './EntityLoader';
 import { LoadedRows } from './LoadedRows';
@@ -278,7 +277,12 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
       tops.map(({ id }) => id!),
     );
     if (plans.length < paths.length) return undefined;
-    return findParentsInPlans(type, paths, (kind, path) => service.findIdsByPath(kind, path));
+    const parents: (readonly string[])[] = [];
+    for (const kind of [ObjectType.PLAN, ObjectType.SHEET, ObjectType.TASK]) {
+      if (!ParentRelations.getChildrenTypes(kind).includes(type as ObjectType)) continue;
+      parents.push(kind === ObjectType.PLAN ? paths : await service.findPathsBelow(kind, paths));
+    }
+    return parents.flat();
   }
 
   /**
