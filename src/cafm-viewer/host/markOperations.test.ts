@@ -55,7 +55,13 @@ test('marks are added at once, those with pictures one after another, without th
   ];
   const before = structuredClone(records);
   const odd = { points: 7 } as object;
-  const broken = [null, { name: 'anno-box' }, { ...shape('x', 'anno-line'), ...odd }, { ...pin('y', '/y'), ...odd }];
+  const broken = [
+    null,
+    { name: 'anno-box' },
+    { ...shape('x', 'anno-line'), ...odd },
+    { ...pin('y', '/y'), ...odd },
+    { ...pin('z', '/z'), points: [] },
+  ];
   const added = viewer.AddShapes([...(broken as ShapeRecord[]), ...records]);
   expect([shown(), asked]).toEqual(['box line', ['/a']]);
   await answer('/a');

@@ -17,7 +17,8 @@ const hasPicture = (record: ShapeRecord): record is PictureRecord =>
 function isDrawable(record: ShapeRecord | null | undefined): boolean {
   const { name, points } = (record ?? {}) as { name?: string; points?: unknown };
   if (points === undefined) return Boolean(record) && name !== 'anno-image';
-  return Array.isArray(points) && points.every((point) => Number.isFinite(Number(point?.x) + Number(point?.y)));
+  if (!Array.isArray(points) || !points.length) return false;
+  return points.every((point) => Number.isFinite(Number(point?.x) + Number(point?.y)));
 }
 
 /** Adds and removes marks. Those with a picture are added once it is loaded. */

@@ -16,7 +16,6 @@ export interface CafmFormData {
 
 /** The marks of a stored place, which scripts of the organisation can write, too. */
 export function toMarks({ pin, shapes }: { pin?: unknown; shapes?: unknown } = {}): readonly CafmMark[] {
-  if (!isPlainObject(pin)) return [];
   const marks = [pin, ...(Array.isArray(shapes) ? shapes : [])].filter(isPlainObject);
   // The viewer would give them other ids at each opening, which would look like changes of the user.
   return marks.map((mark, index) => ({ ...mark, id: mark.id || `mark ${index}` })) as unknown as CafmMark[];

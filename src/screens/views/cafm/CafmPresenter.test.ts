@@ -4,7 +4,7 @@ import { openTestHost, testFloor } from '~/cafm-viewer/host/openTestHost.testing
 import { testHand } from '~/drawing-core/testHand.testing';
 import { notify } from '~/kernel/ports/notify';
 import { CAFM_ACTION } from './CAFM_ACTION';
-import type { CafmMark } from './CafmFormData';
+import { type CafmMark, toMarks } from './CafmFormData';
 import { CafmPresenter } from './CafmPresenter';
 import { CafmUtils } from './CafmUtils';
 
@@ -178,6 +178,8 @@ test('a place without a pin gets one in the middle of its shapes', async () => {
   const { pin: made, shapes } = CafmUtils.toCafmFormData(marks, document);
   expect(made).toMatchObject({ points: [{ x: 200, y: 100 }], w: 28, h: 42, imageUrl: CafmUtils.PIN_PICTURE });
   expect(toIds(shapes)).toBe('a b');
+  // A script has stored them without a pin.
+  expect(toMarks({ shapes })).toEqual(shapes);
   const stored = CafmUtils.toCafmFormData([marks[0]!, pin('own'), marks[1]!], document);
   expect([stored.pin.id, toIds(stored.shapes), stored.document]).toEqual(['own', 'a b', document]);
 });
