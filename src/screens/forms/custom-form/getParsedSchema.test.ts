@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { FIELD_TYPES, UI_ENTRIES } from './FIELD_TYPES';
+import { findErrors } from './findErrors';
 import type { FormScheme, SchemeField } from './FormScheme';
 import { getParsedSchema } from './getParsedSchema';
 
@@ -59,6 +60,13 @@ test.each<[string, SchemeField, schema?: object, ui?: object]>([
 test('what is required can be filled in', () => {
   const properties = { a: { type: 'text' }, b: { $ref: '#' }, c: null, d: { type: 'text', $ref: '#' } } as never;
   expect(parse({ properties, required: ['a', 'b', 'c', 'd'] }).parsedSchema.required).toEqual(['a', 'd']);
+});
+
+test('a rule about a schema that is elsewhere refuses nothing', () => {
+  const gone = { $ref: '#/definitions/gone' };
+  const field = { type: 'text', not: gone, oneOf: [gone, gone], if: gone, then: { minLength: 9 } } as SchemeField;
+  const dependencies = { field: { oneOf: [gone, {}] } };
+  expect(findErrors(parse({ properties: { field }, dependencies }).parsedSchema, { field: 'a' })).toEqual([]);
 });
 
 test.each([

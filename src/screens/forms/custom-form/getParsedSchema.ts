@@ -44,18 +44,28 @@ const PARTS = new Set([
 /** References to schemas, and the addresses that these have. */
 const LINKS = new Set([REFERENCE, '$id', 'id']);
 
+/** The keywords that can refuse a value because it fits a schema. */
+const EXCLUDING = new Set(['not', 'oneOf', 'if']);
+
+/** A field can be named like the keyword. */
+const refers = (part: unknown): boolean => isPlainObject(part) && typeof part[REFERENCE] === 'string';
+
+/** Without its reference a schema fits every value, so these keywords would keep the form from being saved. */
+const isKnown = ([key, value]: [string, unknown]): boolean => !EXCLUDING.has(key) || ![value].flat().some(refers);
+
 /** The renderer would follow a reference to the whole form without end, which freezes the page. */
 function withoutReferences(part: unknown): unknown {
   if (Array.isArray(part)) return part.map(withoutReferences);
   if (!isPlainObject(part)) return part;
-  // A field can be named like the keyword.
-  const entries = Object.entries(part).filter(([key, value]) => key !== REFERENCE || typeof value !== 'string');
+  const entries = Object.entries(part).filter((entry) => isKnown(entry) && (entry[0] !== REFERENCE || !refers(part)));
   return Object.fromEntries(entries.map(([key, value]) => [key, withoutReferences(value)]));
 }
 
 const withOwnParts = (field: SchemeField): SchemeField =>
   Object.fromEntries(
-    Object.entries(field).map(([key, value]) => [key, PARTS.has(key) ? withoutReferences(value) : value]),
+    Object.entries(field)
+      .filter(isKnown)
+      .map(([key, value]) => [key, PARTS.has(key) ? withoutReferences(value) : value]),
   );
 
 /**
