@@ -42,6 +42,11 @@ test.each<[RJSFSchema, unknown, Record<string, string>]>([
     { a: [1, 2, 3] },
     { '.a': 'Должно иметь не более, чем 2 элемента' },
   ],
+  [text({}), { a: {} }, { '.a': 'Должно быть текстом' }],
+  // What was a number field once, and options that are no texts.
+  [text({}), { a: 7 }, {}],
+  [text({ enum: [1, 2] }), { a: 2 }, {}],
+  [text({ enum: [1, 2] }), { a: 3 }, { '.a': 'Должно быть равен одному из значений из списка' }],
   // An added row that is still empty.
   [
     { properties: { a: { type: 'array', items: { type: 'string' } } } },
@@ -54,6 +59,7 @@ test.each<[RJSFSchema, unknown, Record<string, string>]>([
 });
 
 const DATA = {
+  chosen: ['removed', 'a', null],
   text: '',
   zero: 0,
   no: false,
@@ -64,9 +70,18 @@ const DATA = {
 };
 
 test('empty values are reported to nobody, and count as missing', () => {
-  expect(clearEmptyFields(DATA)).toEqual({ zero: 0, no: false, rows: ['a', null], group: { kept: 1 } });
-  const schema: RJSFSchema = { properties: { empty: { properties: { a: {} } }, rows: { items: {} } } };
+  expect(clearEmptyFields(DATA)).toEqual({
+    chosen: DATA.chosen,
+    zero: 0,
+    no: false,
+    rows: ['a', null],
+    group: { kept: 1 },
+  });
+  const chosen: RJSFSchema = { uniqueItems: true, items: { enum: ['a', 'b'] } };
+  const schema: RJSFSchema = { properties: { empty: { properties: { a: {} } }, rows: { items: {} }, chosen } };
   expect(getEntered(DATA, schema)).toEqual({
+    // What has no check box any more cannot be corrected.
+    chosen: ['a'],
     zero: 0,
     no: false,
     rows: ['a', null],

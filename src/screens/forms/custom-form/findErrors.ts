@@ -2,7 +2,7 @@ import type { RJSFSchema, RJSFValidationError } from '@rjsf/utils';
 import equal from 'fast-deep-equal';
 import { type ValidationError, Validator, ValidatorResult } from 'jsonschema';
 import { matchesPattern } from './matchesPattern';
-import { errorTexts, words } from './words';
+import { errorTexts, typeNames, words } from './words';
 
 export type FieldPath = readonly (string | number)[];
 
@@ -68,12 +68,22 @@ function toFormError(error: ValidationError): FormError {
     format: argument,
     multipleOf: argument,
     pattern: argument,
-    type: [argument].flat().join(', '),
+    type: [argument]
+      .flat()
+      .map((type) => typeNames[type] ?? type)
+      .join(' или '),
     ...(keyword === 'uniqueItems' && findTwins(instance)),
   };
   const textKey = keyword === 'pattern' && property === '.email' ? 'emailWrongFormat' : keyword;
   const message = hasText(textKey) ? words.text(`error.${textKey}`, params) : words.text('checkErrors');
   return { name: keyword, property, path, params, message, stack: `${property} ${message}` };
+}
+
+/** The options of a choice tell its type, and a text field shows a number as well as a text. */
+function isOtherType({ name, instance, schema }: ValidationError): boolean {
+  if (name !== 'type' || instance === null) return false;
+  const { type, enum: values, oneOf } = Object(schema) as RJSFSchema;
+  return Boolean(values ?? oneOf) || (type === 'string' && typeof instance === 'number');
 }
 
 export function isValid(schema: RJSFSchema, data: unknown, { definitions }: RJSFSchema = schema): boolean {
@@ -83,6 +93,6 @@ export function isValid(schema: RJSFSchema, data: unknown, { definitions }: RJSF
 export const findErrors = (schema: RJSFSchema, data: unknown): FormError[] =>
   validator
     .validate(data ?? {}, schema as object, { nestedErrors: true })
-    // Its parts are reported too.
-    .errors.filter(({ name }) => name !== 'allOf')
+    // The parts of "allOf" are reported too.
+    .errors.filter((error) => error.name !== 'allOf' && !isOtherType(error))
     .map(toFormError);

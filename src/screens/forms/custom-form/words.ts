@@ -57,6 +57,16 @@ export const errorTexts = {
   uniqueItems: error('Не должно иметь повторяющихся элементов (элементы {{j}} и {{i}} идентичны)'),
 };
 
+/** What `error.type` asks for, by the type of the schema. */
+export const typeNames: Readonly<Record<string, string>> = {
+  string: 'текстом',
+  number: 'числом',
+  integer: 'целым числом',
+  boolean: '"да" или "нет"',
+  array: 'списком',
+  object: 'группой значений',
+};
+
 export const words = defineNamespace(TRANSLATOR_NAMESPACE_CUSTOM_FORM, {
   selectUser: { userNamePlaceholder: ['Введите имя пользователя', null] },
   selectDictionary: { placeholder: ['Выберите значение', null] },
