@@ -318,9 +318,15 @@ export class PullsClass {
   private findNextBranches(): string[] {
     const queued = [...this.queuedBranches.keys()];
     const first = queued.find((each) => !this.isStoredPlan(each)) ?? queued[0]!;
+    if (!this.isReadInLevels(first)) return [first];
     const { type } = PathUtils.getLastPathChunk(first);
-    const isAlike = (path: string) => PathUtils.getLastPathChunk(path).type === type && this.isReadInLevels(path);
-    return this.isReadInLevels(first) ? queued.filter(isAlike).slice(0, this.parts.branchesPerRead) : [first];
+    const alike: string[] = [];
+    // Ten thousand may be queued, so it looks only as far as it has to.
+    for (let at = queued.indexOf(first); at < queued.length && alike.length < this.parts.branchesPerRead; at++) {
+      const path = queued[at]!;
+      if (PathUtils.getLastPathChunk(path).type === type && this.isReadInLevels(path)) alike.push(path);
+    }
+    return alike;
   }
 
   /** What lies in a folder or plan that the user may not read is found only by a read of the whole branch. */
