@@ -72,11 +72,13 @@ export class Member {
   /** Describes the changes that the server lacks. */
   async readUnsentChanges(): Promise<string[]> {
     const commands = await this.page.evaluate(async () => {
-      if (!globalThis.localServices.hasUnsentChanges()) return [];
-      const rows = await globalThis.localPhone?.realmDatabase.read({ type: 'COMMAND_QUEUE_TABLE', query: [] });
-      return rows ?? localStorage.getItem('kv-command-queue-storage');
+      const { localPhone, localServices } = globalThis;
+      if (localPhone && !localServices.hasUnsentChanges()) return [];
+      if (localPhone) return localPhone.realmDatabase.read({ type: 'COMMAND_QUEUE_TABLE', query: [] });
+      const stored = localStorage.getItem('kv-command-queue-storage');
+      return stored ? (JSON.parse(stored) as { val: object[] }).val : [];
     });
-    return [commands].flat().map((command) => `${this.name}: ${JSON.stringify(command)}`);
+    return commands.map((command) => `${this.name}: ${JSON.stringify(command)}`);
   }
 
   async readUnsentUploads(): Promise<string[]> {

@@ -120,7 +120,8 @@ export class Trial {
       },
       (failure: unknown) => void (this.steps[step] += `: ${String(failure).split('\n')[0]!.slice(0, 150)}`),
     );
-    this.open.add(result);
+    // In a browser, that of an archived task ends only when the task is restored.
+    if (!change.story.startsWith('adds')) this.open.add(result);
     void result.finally(() => this.open.delete(result));
     await Promise.race([result, new Promise((resolve) => setTimeout(resolve, STEP_MS))]);
   }

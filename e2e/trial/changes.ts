@@ -137,7 +137,7 @@ const archiveTask: ChangeMaker = ({ member, work, pick, random }) => {
   const isArchived = member.isPhone || random() < 0.5;
   return {
     story: `${isArchived ? 'archives' : 'restores'} ${id}`,
-    sets: { [`task ${id} archived`]: isArchived },
+    sets: { [`task ${id} archived`]: isArchived || undefined },
     run: (page) =>
       page.evaluate(
         async ({ id, isArchived }) => {
@@ -289,7 +289,7 @@ const changeProject: ChangeMaker = ({ member, serial, pick, random }) => {
   const isArchived = kind < 0.85;
   return {
     story: `${isArchived ? 'archives' : 'restores'} the parking`,
-    sets: { [`project ${parking.id} archived`]: isArchived },
+    sets: { [`project ${parking.id} archived`]: isArchived || undefined },
     run: (page) =>
       page.evaluate(
         async ({ id, isArchived }) => {

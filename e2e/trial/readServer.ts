@@ -30,7 +30,7 @@ export async function readServer(space: Space): Promise<ServerValues> {
   const archived = new Map<string, string[]>();
   const note = (type: string, item: Stored, fields: object) => {
     if (item.archivedDate) archived.set(type, [...(archived.get(type) ?? []), item.id]);
-    const all = { ...fields, parent: parentIn(item.ancestry), archived: Boolean(item.archivedDate) };
+    const all = { ...fields, parent: parentIn(item.ancestry), archived: Boolean(item.archivedDate) || undefined };
     for (const [name, value] of Object.entries(all)) values.set(`${type} ${item.id} ${name}`, value);
   };
   const authors = new Map<string, string[]>();
