@@ -206,8 +206,9 @@ export class AsyncLoader {
       this.bus.trig(onLoadByPath, type, rows, some);
       return rows;
     };
-    if (Array.isArray(path)) for (const some of groupPaths(path)) await loadPath(some);
-    else if (path && !isCheck) await loadPath(path as string);
+    if (Array.isArray(path)) {
+      for (const some of groupPaths(await this.target.addPresentPaths(path))) await loadPath(some);
+    } else if (path && !isCheck) await loadPath(path as string);
     const wanted = isCheck ? await this.target.findStored(type, path as string) : [...(ids ?? [])];
     const missing = isRest ? wanted.filter((id) => !loader.renewed.has(id)) : wanted;
     await PaginationUtils.requestWithPagination(missing, async (some) => {

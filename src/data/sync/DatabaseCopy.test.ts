@@ -94,6 +94,21 @@ test.each([
   expect(requests.length).toBeLessThanOrEqual(most);
 });
 
+test('the comments of a restored task come also if it has been moved on since', async () => {
+  const task = { id: 't', type: 'task', ancestry: '/b:PROJECT' };
+  const asked: unknown[] = [];
+  const ask = async (path: string, { queryParams }: { queryParams: Record<string, unknown> }) => {
+    if (path === '/task') return [task];
+    asked.push(queryParams.ancestry);
+    return [];
+  };
+  const rows: Record<string, PlainItem[]> = { task: [], comment: [] };
+  const { copy } = makeCopy(rows, ask as never);
+  const event = { id: 'e', eventType: EventType.RESTORE, context: 'task', data: { ...task, ancestry: '/a:PROJECT' } };
+  await copy.write([event], false);
+  expect(asked).toEqual([['/a:PROJECT/t:TASK', '/b:PROJECT/t:TASK']]);
+});
+
 function makeCopy(
   rows: Record<string, PlainItem[]>,
   ask: (address: string, options: never) => Promise<PlainItem[]> = async () => [],

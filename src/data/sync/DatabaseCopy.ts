@@ -18,7 +18,7 @@ import { CommandType } from '~/vocabulary/CommandType';
 import type { EventArgs, RaisableEvent } from '~/vocabulary/eventTable';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { EventType } from '~/vocabulary/EventType';
-import { ObjectType } from '~/vocabulary/ObjectType';
+import { findObjectType, ObjectType } from '~/vocabulary/ObjectType';
 import { PLAN_PARTS } from '~/vocabulary/PLAN_PARTS';
 import { SyncServiceName } from '~/vocabulary/SyncServiceName';
 import type { AbstractContext } from '../core/AbstractContext';
@@ -178,6 +178,18 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     const created = (await service.getAllCommands()).filter(({ action }) => action === CommandType.CREATE);
     const unsent = new Set(created.map(({ entityId }) => entityId));
     return (await service.findIdsByPath(type, path)).filter((id) => !unsent.has(id));
+  }
+
+  async addPresentPaths(paths: readonly string[]): Promise<string[]> {
+    const { service } = this.parts;
+    const all = new Set(paths);
+    const parents = paths.map((path) => PathUtils.getLastPathChunk(path));
+    for (const type of new Set(parents.map((parent) => findObjectType(parent.type ?? '')))) {
+      if (!type || !this.isKept(type)) continue;
+      const ids = parents.flatMap(({ id }) => id ?? []);
+      for (const row of await service.readByIds(type, ids)) all.add(PathUtils.getEntityPath({ ...row, type }));
+    }
+    return [...all];
   }
 
   /** Call it before the tables are emptied: an app that is killed in between must not take empty tables for complete ones. */

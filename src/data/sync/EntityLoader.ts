@@ -20,6 +20,11 @@ export interface LoadTarget {
   renewRows(type: string, ask: () => PromiseLike<PlainItem[]>): Promise<PlainItem[]>;
   /** The ids of what has come from the server and lies below the path. An item's own path counts too. */
   findStored(type: string, path: string): Promise<string[]>;
+  /**
+   * Adds the paths that these items have now: since the event that named them, they may have been moved on. The former ones stay, since a
+   * move may also be unsent.
+   */
+  addPresentPaths(paths: readonly string[]): Promise<string[]>;
 }
 
 const PAGE_SIZE = 200;
