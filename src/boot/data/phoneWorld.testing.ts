@@ -286,6 +286,7 @@ export class WorldPhone {
       unsent,
       commandQueue: queue,
       checker: new SyncProgressChecker(bus),
+      mayRead: () => true,
       progress: new DownloadProgress(database.marks.mark('syncService')),
       queue: new LsStoredCollection(database.marks.mark('loaderQueue')),
       isReady: () => isOpen() && isOnline(),

@@ -3,6 +3,8 @@ import { emptyDatabase } from '~/kernel/ports/emptyDatabase';
 import type { RestService } from '~/server/rest/RestService';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { OpenSession } from '~/server/session/OpenSession';
+import { Acl } from '~/access/Acl';
+import { rightOf } from '~/access/rightOf';
 import type { AbstractContext } from '~/data/core/AbstractContext';
 import type { CommandQueue } from '~/data/queue/CommandQueue';
 import { DatabaseCopy } from '~/data/sync/DatabaseCopy';
@@ -12,6 +14,7 @@ import { LsStoredCollection } from '~/data/sync/LsStoredCollection';
 import { SyncProgressChecker } from '~/data/sync/SyncProgressChecker';
 import { drawSyncProgress } from '~/components/sync/drawSyncProgress';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import type { ObjectType } from '~/vocabulary/ObjectType';
 import { SyncServiceName } from '~/vocabulary/SyncServiceName';
 import type { OpenedDatabase } from './openDatabase';
 
@@ -35,6 +38,7 @@ export function startCopies(
     unsent,
     commandQueue: queue,
     checker,
+    mayRead: (type: string, path: string) => Acl.hasAccessByPath(rightOf(type as ObjectType, 'read'), path),
     progress: new DownloadProgress(marks.mark('syncService')),
     queue: new LsStoredCollection<never>(marks.mark('loaderQueue')),
   };

@@ -1,6 +1,8 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
+import { AppConfig } from '~/kernel/config/AppConfig';
 import { LsStorage } from '~/kernel/storage/LsStorage';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { EventType } from '~/vocabulary/EventType';
 import type { AbstractContext } from '../core/AbstractContext';
 import type { PlainItem } from '../core/entity/PlainItem';
@@ -56,41 +58,47 @@ test('what lay in a moved project is read again once the phone has it, also if t
   await expect.poll(() => cache.getById('p')).toBe(undefined);
 });
 
-test.each([
-  ['level by level', 2, 9],
-  ['plan by plan where there are very many tasks', 400, 30],
-])('what lies in moved plans is read %s', async (_, tasks, most) => {
-  const plans = Array.from({ length: 8 }, (_each, index) => ({
-    id: `p${index}`,
-    type: 'plan',
-    ancestry: '/new:PROJECT',
-  }));
-  const within = (type: string, parents: PlainItem[], count: number) =>
-    parents.flatMap((parent) =>
-      Array.from({ length: count }, (_each, index): PlainItem => {
-        const ancestry = `${String(parent.ancestry)}/${parent.id}:${String(parent.type).toUpperCase()}`;
-        return { id: `${parent.id}-${type}${index}`, type, ancestry };
-      }),
-    );
-  const sheet = within('sheet', plans, 2);
-  const task = within('task', sheet, tasks);
-  const server: Record<string, PlainItem[]> = { plan: plans, sheet, task, comment: within('comment', task, 1) };
-  const requests: string[] = [];
-  const rows: Record<string, PlainItem[]> = { plan: [], sheet: [], task: [], comment: [] };
-  type Params = { ids?: string[]; ancestry?: string[]; parentPath?: string };
-  const { copy } = makeCopy(
-    rows,
-    async (address, { queryParams: { ids, ancestry, parentPath } }: { queryParams: Params }) => {
-      requests.push(String(ids ?? ancestry ?? parentPath));
-      return server[address.slice(1)]!.filter((item) => {
-        const place = String(item.ancestry);
-        return ids?.includes(item.id) ?? ancestry?.includes(place) ?? place.startsWith(parentPath!);
-      });
-    },
+test.each<[string, { tasks: number; most: number; hasSchedules?: true; isHidden?: true }]>([
+  ['is read level by level', { tasks: 2, most: 9 }],
+  ['is read work by work where there are very many tasks', { tasks: 300, most: 16 }],
+  ['includes the tasks in schedules', { tasks: 2, hasSchedules: true, most: 23 }],
+  ['includes the tasks on plans that the user may not read', { tasks: 2, isHidden: true, most: 49 }],
+])('what lies in restored works %s', async (_, { tasks, most, hasSchedules = false, isHidden = false }) => {
+  const { msproject } = AppConfig.features;
+  AppConfig.features.msproject = hasSchedules;
+  onTestFinished(() => void (AppConfig.features.msproject = msproject));
+  const server: Record<string, PlainItem[]> = { project: [], folder: [], plan: [], sheet: [], task: [], comment: [] };
+  const add = (type: string, id: string, ancestry: string) => {
+    if (!isHidden || !['folder', 'plan', 'sheet'].includes(type)) server[type]!.push({ id, type, ancestry });
+    return PathUtils.getEntityPath({ id, type, ancestry });
+  };
+  for (const id of 'abcdefgh') {
+    const work = add('project', id, '/top:PROJECT');
+    const plan = add('plan', `${id}-p`, add('folder', `${id}-f`, add('project', `${id}-w`, work)));
+    const sheet = add('sheet', `${id}-s`, plan);
+    if (hasSchedules) add('comment', `${id}-m`, add('task', `${id}-i`, `${work}/${id}-m:MSPTASK`));
+    for (let nth = 0; nth < tasks; nth++) add('comment', `${id}-c${nth}`, add('task', `${id}-t${nth}`, sheet));
+  }
+  const events = server.project!.flatMap((data) =>
+    data.ancestry === '/top:PROJECT'
+      ? { id: data.id, eventType: EventType.RESTORE, context: 'project', data: { ...data } }
+      : [],
   );
-  const events = plans.map((data) => ({ id: data.id, eventType: EventType.RESTORE, context: 'plan', data }));
+  const requests: string[] = [];
+  const rows = Object.fromEntries(Object.keys(server).map((type): [string, PlainItem[]] => [type, []]));
+  type Params = { ids?: string[]; ancestry?: string[]; parentPath?: string };
+  const ask = async (address: string, { queryParams }: { queryParams: Params }) => {
+    const { ids, ancestry, parentPath } = queryParams;
+    requests.push(String(ids ?? ancestry ?? parentPath));
+    return server[address.slice(1)]!.filter((item) => {
+      const place = String(item.ancestry);
+      return ids?.includes(item.id) ?? ancestry?.includes(place) ?? place.startsWith(parentPath!);
+    });
+  };
+  const { copy } = makeCopy(rows, ask, () => true, !isHidden);
   await copy.write(events, true);
-  expect(rows).toEqual(server);
+  const idsOf = (some: typeof rows) => Object.values(some).flatMap((items) => items.map(({ id }) => id).toSorted());
+  expect(idsOf(rows)).toEqual(idsOf(server));
   expect(requests.length).toBeLessThanOrEqual(most);
 });
 
@@ -113,6 +121,7 @@ function makeCopy(
   rows: Record<string, PlainItem[]>,
   ask: (address: string, options: never) => Promise<PlainItem[]> = async () => [],
   isReady = () => true,
+  mayRead = true,
 ) {
   const bus = new EventBus('reach');
   const service = {
@@ -127,10 +136,6 @@ function makeCopy(
     getAllCommands: async () => [],
     findIdsByPath: async (type: string, path: string) =>
       rows[type]!.filter(({ ancestry }) => String(ancestry).startsWith(path)).map(({ id }) => id),
-    findPathsBelow: async (type: string, paths: readonly string[]) =>
-      rows[type]!.map(({ id, ancestry }) => `${String(ancestry)}/${id}:${type.toUpperCase()}`).filter((place) =>
-        paths.some((path) => place.startsWith(`${path}/`)),
-      ),
     async deleteItems(type: string, items: readonly PlainItem[]) {
       const ids = new Set(items.map(({ id }) => id));
       rows[type] = rows[type]!.filter(({ id }) => !ids.has(id));
@@ -151,6 +156,7 @@ function makeCopy(
     service: service as unknown as CopyParts['service'],
     unsent: { writeRows: async () => {} },
     commandQueue: { getUnsentPatches: async () => new Map() },
+    mayRead: () => mayRead,
     checker: { onSyncStart() {}, onSyncDone() {}, settle() {} } as unknown as CopyParts['checker'],
     progress: { get: () => ({ isLoaded: true }) } as unknown as CopyParts['progress'],
     queue: new LsStoredCollection(new LsStorage('moved-loads')),

@@ -23,7 +23,6 @@ import { PLAN_PARTS } from '~/vocabulary/PLAN_PARTS';
 import { SyncServiceName } from '~/vocabulary/SyncServiceName';
 import type { AbstractContext } from '../core/AbstractContext';
 import type { PlainItem } from '../core/entity/PlainItem';
-import { groupPaths } from '../core/specification/groupPaths';
 import { keepUnsent } from '../queue/applyPatch';
 import type { CommandDto } from '../queue/CommandDto';
 import type { CommandQueue } from '../queue/CommandQueue';
@@ -32,10 +31,11 @@ import { AsyncLoader, type LoaderOptions } from './AsyncLoader';
 import type { DatabaseService } from './DatabaseService';
 import { findRevoked, type Revocation } from './findRevoked';
 import type { LoadTarget } from './EntityLoader';
+import { loadBranches } from './loadBranches';
 import { LoadedRows } from './LoadedRows';
 import type { LocalCopy, UnsentPatches } from './LocalCopy';
 import type { ParsedEvent } from './ParsedEvent';
-import { planEventWrites, type TypeWrites } from './planEventWrites';
+import { type LoadOrder, planEventWrites, type TypeWrites } from './planEventWrites';
 import type { SyncProgressChecker } from './SyncProgressChecker';
 import { SyncProgressUtils } from './SyncProgressUtils';
 
@@ -44,6 +44,8 @@ export interface CopyParts extends LoaderOptions {
   unsent: Pick<UnsentChanges, 'writeRows'>;
   commandQueue: Pick<CommandQueue, 'getUnsentPatches'>;
   checker: SyncProgressChecker;
+  /** Whether the user may read all items of the type below the path. */
+  mayRead: (type: string, path: string) => boolean;
   name?: SyncServiceName;
 }
 
@@ -130,12 +132,7 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
         for (const [type, { removed }] of types) await service.deleteItems(type, [...removed.values()]);
       });
       for (const each of revoked) this.checkRights(each);
-      for (const { type, by, values } of loads) {
-        if (by === 'id') await this.loader.loadByIds(type, [...values]);
-        else if (by === 'parent') await this.loader.loadByPath(type, [...values]);
-        else if (by === 'path') await this.loadBelow(type, [...values]);
-        else for (const path of values) await this.loader.checkByPath(type, path);
-      }
+      await this.load(loads);
     } finally {
       if (isBatch) setTimeout(() => this.parts.checker.onSyncDone(work), served.some(isForMe) ? GRANT_MS : 0);
     }
@@ -267,34 +264,15 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     }
   }
 
-  /** One request reads the children of many items, but what lies deeper only below a single one. */
-  private async loadBelow(type: string, paths: readonly string[]): Promise<void> {
-    const parents = await this.findParents(type, paths);
-    if (!parents || groupPaths(parents).length >= paths.length) {
-      for (const path of paths) await this.loader.loadByPath(type, path);
-    } else if (parents.length) await this.loader.loadByPath(type, parents);
-  }
-
-  /**
-   * In plans, the phone knows what can hold items of the type: the former orders have loaded it. Returns undefined if they still wait, or
-   * if the user may not read it.
-   */
-  private async findParents(type: string, paths: readonly string[]): Promise<string[] | undefined> {
-    const { service } = this.parts;
-    const tops = paths.map(PathUtils.getLastPathChunk);
-    if (paths.length < 2 || tops.some((top) => top.type !== ObjectType.PLAN)) return undefined;
-    if (!this.isKept(ObjectType.TASK) || !this.loader.isQueueEmpty()) return undefined;
-    const plans = await service.readByIds(
-      ObjectType.PLAN,
-      tops.map(({ id }) => id!),
-    );
-    if (plans.length < paths.length) return undefined;
-    const parents: (readonly string[])[] = [];
-    for (const kind of [ObjectType.PLAN, ObjectType.SHEET, ObjectType.TASK]) {
-      if (!ParentRelations.getChildrenTypes(kind).includes(type as ObjectType)) continue;
-      parents.push(kind === ObjectType.PLAN ? paths : await service.findPathsBelow(kind, paths));
+  private async load(orders: readonly LoadOrder[]): Promise<void> {
+    const { loader } = this;
+    const listBy = (wanted: LoadOrder['by']) => orders.filter(({ by }) => by === wanted);
+    for (const { type, values } of listBy('id')) await loader.loadByIds(type, [...values]);
+    for (const { type, values } of listBy('parent')) await loader.loadByPath(type, [...values]);
+    await loadBranches(listBy('path'), loader, this.parts.mayRead, this.bus);
+    for (const { type, values } of listBy('former path')) {
+      for (const path of values) await loader.checkByPath(type, path);
     }
-    return parents.flat();
   }
 
   /**

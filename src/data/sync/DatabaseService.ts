@@ -63,16 +63,18 @@ export class DatabaseService {
 
   /** The ids of the items at the path and below it. */
   async findIdsByPath(table: string, path: string): Promise<string[]> {
+    const below = path === '/' ? [] : RealmUtils.createQueryStartWithAnyAncestry([path]);
     const own = PathUtils.getLastIdByType(path, table);
     const ids = own && path.endsWith(`/${own}:${table.toUpperCase()}`) ? [own] : [];
-    return [...ids, ...(await this.findBelow(table, path === '/' ? [] : [path], ({ id }) => id))];
-  }
-
-  /** The paths of the items that lie below any of these. */
-  findPathsBelow(table: string, paths: readonly string[]): Promise<string[]> {
-    return this.findBelow(table, paths, ({ id, ancestry }) =>
-      PathUtils.getEntityPath({ id, ancestry: ancestry as string, type: table }),
-    );
+    let page: DatabaseRow[];
+    let offset = 0;
+    do {
+      const pagination = { limit: ROWS_PER_READ, offset };
+      page = await this.database.readByQuery(table, { type: table, query: below, sort: BY_ID, pagination });
+      for (const { id } of page) ids.push(id as string);
+      offset += page.length;
+    } while (page.length === ROWS_PER_READ);
+    return ids;
   }
 
   /** Empties all tables but that of the user's unsent changes. */
@@ -82,24 +84,5 @@ export class DatabaseService {
 
   getAllCommands(): Promise<CommandDto[]> {
     return this.commands.getAll();
-  }
-
-  /** Without paths, all items. */
-  private async findBelow(
-    table: string,
-    paths: readonly string[],
-    pick: (row: PlainItem) => string,
-  ): Promise<string[]> {
-    const query = RealmUtils.createQueryStartWithAnyAncestry(paths);
-    const found: string[] = [];
-    let page: DatabaseRow[];
-    let offset = 0;
-    do {
-      const pagination = { limit: ROWS_PER_READ, offset };
-      page = await this.database.readByQuery(table, { type: table, query, sort: BY_ID, pagination });
-      for (const row of page) found.push(pick(row as PlainItem));
-      offset += page.length;
-    } while (page.length === ROWS_PER_READ);
-    return found;
   }
 }
