@@ -227,7 +227,8 @@ export const Checkboard = observer(({ presenter }: { presenter: CheckboardPresen
     observer.observe(table.current!);
     observer.observe(parentElement!);
     return () => observer.disconnect();
-  }, []);
+    // Further columns may find room in a table that was narrower than the view, which then keeps its size.
+  }, [checkboardData]);
   useEffect(() => void presenter.runHooks(checkboardData.flat()), [presenter, checkboardData]);
 
   const onFocus = ({ target }: FocusEvent) => {

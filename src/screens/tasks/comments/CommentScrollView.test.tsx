@@ -52,6 +52,10 @@ test('older comments are drawn as the user scrolls up, and none that come or go 
   const endGap = 400 - bottomOf(rows().at(-1)!);
   expect(endGap).toBeLessThan(30);
   expect(rows().length).toBeLessThan(COUNT / 2);
+  const oldest = rows()[0]!;
+  draw([...comments, ...Array.from({ length: 20 }, (_, index) => makeComment(COUNT + index))]);
+  expect(oldest.isConnected, 'after many new ones').toBe(true);
+  draw(comments);
 
   while (rows().length < COUNT) {
     area.scrollTop = -area.scrollHeight;

@@ -4,7 +4,6 @@ import { useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } fr
 import { debounce } from '~/kernel/values/debounce';
 import { hiddenScrollBar } from '~/components/dialogs/parts/hiddenScrollBar';
 import { ListEnd } from '~/components/lists/ListEnd';
-import { useShownItems } from '~/components/lists/useShownItems';
 import { CommentItem, MyCommentItem } from './CommentItem';
 import type { CommentRow } from './CommentRow';
 import { ReadingPlace } from './ReadingPlace';
@@ -43,9 +42,11 @@ export const CommentScrollView = ({ comments }: Props) => {
     () => debounce(() => runInAction(() => (scrolling.isShown = false)), SCROLL_END_MS),
     [scrolling],
   );
-  const { drawn, isMoreExpected, showMore } = useShownItems(comments.length, { itemsOnPage: PAGE_SIZE });
-  // In whole pages: otherwise a new comment would take the oldest one away, which the user may be reading.
-  const first = Math.floor((comments.length - drawn) / PAGE_SIZE) * PAGE_SIZE;
+  /** When the oldest drawn comment was written. Not a number of comments: a new one would take away the oldest, which he may be reading. */
+  const [since, setSince] = useState(() => comments.slice(-PAGE_SIZE)[0]?.createdAt ?? 0);
+  const oldest = comments.findIndex(({ createdAt }) => createdAt >= since);
+  const first = Math.max(0, Math.min(oldest < 0 ? Infinity : oldest, comments.length - PAGE_SIZE));
+  const showMore = () => setSince(comments[Math.max(0, first - PAGE_SIZE)]!.createdAt);
   const days = useMemo(() => groupByDay(comments.slice(first)), [comments, first]);
   const shown = useRef<readonly CommentRow[]>([]);
 
@@ -101,7 +102,7 @@ export const CommentScrollView = ({ comments }: Props) => {
       }}
     >
       <ReadingPlace area={area}>
-        {isMoreExpected && <ListEnd key={drawn} onReach={showMore} isStalled={false} isAtTop aheadPx={AHEAD_PX} />}
+        {first > 0 && <ListEnd key={first} onReach={showMore} isStalled={false} isAtTop aheadPx={AHEAD_PX} />}
         {[...days].map(([day, ofDay]) => (
           <div key={day}>
             <StickyDate date={day} scrolling={scrolling} />
