@@ -218,20 +218,38 @@ test('a logout cancels a second try to create an item that waits for the answer 
   expect(rest.requests).toEqual(['POST /task', 'GET /task?ids=a&limit=1']);
 });
 
-test('a file that was added before a gap in the connection, and removed by a colleague in it, does not come back', async () => {
-  const { service, query, answer, bus, item, apply } = makeWorld({ options: { files: [] } });
-  const add = async (id: string) => {
+test.each<[string, readonly Outcome[], (world: World, remove: () => void) => void]>([
+  [
+    'before a gap in the connection, and removed by a colleague in it,',
+    ['accepted'],
+    ({ bus }, remove) => {
+      bus.trig(WebsocketEvents.onSocketClose, {} as never, {} as never);
+      remove();
+      bus.trig(WebsocketEvents.onSocketOpen, {} as never, {} as never);
+    },
+  ],
+  [
+    'after another had been lost on its way, and then removed by a colleague,',
+    ['request lost', 'accepted'],
+    ({ deliverEvent }, remove) => {
+      deliverEvent();
+      remove();
+      deliverEvent();
+    },
+  ],
+])('a file that was added %s does not come back', async (_, outcomes, removeAsColleague) => {
+  const world = makeWorld({ options: { files: [] } });
+  const { service, query, answer, item, apply } = world;
+  const add = async (id: string, outcome?: Outcome) => {
     const { options } = (await query.getById('a'))!;
     const files = [...(options!.files as object[]), { id, originalFileName: id }];
-    await Promise.all([
+    await Promise.allSettled([
       service['repository'].updateFrom({ id: 'a', options }, { id: 'a', options: { files } }),
-      answer(),
+      answer(outcome),
     ]);
   };
-  await add('own');
-  bus.trig(WebsocketEvents.onSocketClose, {} as never, {} as never);
-  apply([{ op: 'replace', path: '/options/files', value: [] }]);
-  bus.trig(WebsocketEvents.onSocketOpen, {} as never, {} as never);
+  for (const outcome of outcomes) await add(outcome, outcome);
+  removeAsColleague(world, () => apply([{ op: 'replace', path: '/options/files', value: [] }]));
   await add('next');
   expect(item.options).toMatchObject({ files: [{ id: 'next' }] });
 });

@@ -125,6 +125,10 @@ export class ItemWrites {
       throw failure;
     }
     for (const value of values) value.isAccepted = true;
+    // Whether the server has ever had the earlier ones no longer matters, and their events may never come.
+    const isReplaced = ({ path, isAccepted }: SentValue) =>
+      !isAccepted && values.some((value) => isEqual(path, value.path));
+    this.remove(this.sent.filter(isReplaced));
   }
 
   /**

@@ -288,6 +288,25 @@ test.each([
   expect([...server.done]).toEqual(done);
 });
 
+test('a comment that fails is tried again once a minute, however often the queue was started or comments were added', async () => {
+  const server = makeServer((id) => (id === 'a.' ? refusal(502) : undefined));
+  const app = open(server);
+  await app.create('a.', '/task');
+  for (let start = 0; start < 4; start++) {
+    app.queue.stop();
+    await app.queue.start();
+    await pass(1000);
+  }
+  await pass(150_000);
+  for (const id of ['b.', 'c.']) {
+    await app.create(id, '/task');
+    await pass(1000);
+  }
+  server.received.length = 0;
+  await pass(300_000);
+  expect(server.received).toEqual(Array(5).fill('a.'));
+});
+
 test('a command without a handler, and a store that could not be read at first, stop nothing', async () => {
   const server = makeServer();
   const app = open(server);
@@ -375,6 +394,15 @@ test('an entity that the server does not know yet is given with its later change
     ['a', { id: 'a', type: 'comment', ancestry: '/a', name: 'new' }],
     ['b', undefined],
   ]);
+});
+
+test('an item goes out as it was stored, even if somebody changes the object afterwards', async () => {
+  const server = makeServer();
+  const app = open(server);
+  const item = await app.create('a');
+  item.id = 'b';
+  await app.queue.start();
+  expect(server.received).toEqual(['a']);
 });
 
 test('a new item goes out under the id by which the app knows it', async () => {

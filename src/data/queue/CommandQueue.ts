@@ -178,7 +178,7 @@ export class CommandQueue {
     this.run = undefined;
     request?.cancel();
     this.otherTabs?.pass();
-    for (const entry of this.stored.entries) Object.assign(entry, { isNew: false, isWaiting: false, serverErrors: 0 });
+    for (const entry of this.stored.entries) Object.assign(entry, { isNew: false, wait: undefined, serverErrors: 0 });
   }
 
   addHandler(context: string, action: CommandType, handler: CommandHandler): this {
@@ -292,11 +292,13 @@ export class CommandQueue {
   private leave(entry: QueueEntry, run: Run, waitMs?: number): void {
     run.request = undefined;
     if (waitMs) {
-      entry.isWaiting = true;
-      setTimeout(() => {
-        entry.isWaiting = false;
+      const wait = setTimeout(() => {
+        // A wait that was cut short must not end the next one, or the attempts would multiply.
+        if (entry.wait !== wait) return;
+        entry.wait = undefined;
         this.sendNext();
       }, waitMs);
+      entry.wait = wait;
     } else entry.isSkipped = true;
     this.sendNext();
   }

@@ -11,8 +11,8 @@ export interface QueueEntry {
   isSkipped?: boolean;
   /** How many server errors it has got since the queue was started. */
   serverErrors: number;
-  /** For its next attempt, and what builds on it waits too. */
-  isWaiting?: boolean;
+  /** Present until its next attempt. What builds on it waits too. */
+  wait?: ReturnType<typeof setTimeout>;
   /** The command's entity id and data as JSON text, in which `mustFollow` searches for ids. Computed on first use. */
   text?: string;
 }

@@ -66,7 +66,7 @@ export class StoredCommands {
       entry.command = { ...command, createdDate: Math.max(command.createdDate, earliest) };
       await this.store.add(entry.command);
       // The server may have recovered, so a failing command that would be overtaken is tried once more first.
-      for (const earlier of this.entries) if (wouldOvertake(entry, earlier)) earlier.isWaiting = false;
+      for (const earlier of this.entries) if (wouldOvertake(entry, earlier)) earlier.wait = undefined;
       this.entries = [...this.entries, entry];
     });
   }
@@ -127,7 +127,10 @@ export class StoredCommands {
   private async readNow(): Promise<QueueEntry[]> {
     const commands = await this.store.getAll();
     const former = new Map(this.entries.map((entry) => [entry.command.id, entry]));
-    this.entries = commands.map((command) => former.get(command.id) ?? toEntry(command));
+    // The command itself as it is stored: another tab may have changed it, or a listener the object in memory.
+    this.entries = commands.map((command) =>
+      Object.assign(former.get(command.id) ?? toEntry(command), { command, text: undefined }),
+    );
     this.isRead = true;
     for (const { id } of commands) former.delete(id);
     return [...former.values()];

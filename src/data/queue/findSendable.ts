@@ -6,7 +6,7 @@ export function findSendable(entries: readonly QueueEntry[]): QueueEntry | undef
   const blocked: QueueEntry[] = [];
   for (const entry of entries) {
     if (entry.isSkipped) continue;
-    if (!entry.isWaiting && !blocked.some((earlier) => mustFollow(entry, earlier))) return entry;
+    if (!entry.wait && !blocked.some((earlier) => mustFollow(entry, earlier))) return entry;
     blocked.push(entry);
   }
   return undefined;
