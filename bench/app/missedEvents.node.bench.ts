@@ -9,6 +9,9 @@ import { findChromium } from '../../tools/chromium.mjs';
 import type { Bench } from '../Bench.ts';
 
 const EVENTS = 40_000;
+/** The app works on them in slices, so a quiet moment does not mean that it has finished. */
+const TAKEN_OVER_MS = 20_000;
+const ONE_TAKEN_OVER_MS = 1000;
 
 const server = await startServer({ built: await buildApp() });
 const browser = await chromium.launch({ executablePath: findChromium() });
@@ -51,7 +54,7 @@ let round = 0;
 async function receive(count: number): Promise<number> {
   const page = await (opened ??= openApp());
   return page.evaluate(
-    async ([wanted, run]) => {
+    async ([wanted, run, periodMs]) => {
       const { socket, tasks } = globalThis as unknown as Missed;
       const events = Array.from({ length: wanted }, (_, index) => {
         const { id, ancestry } = tasks[index % tasks.length]!;
@@ -73,19 +76,18 @@ async function receive(count: number): Promise<number> {
       });
       const data = JSON.stringify(events);
       await new Promise((resolve) => setTimeout(resolve, 500));
-      let last = performance.now();
-      let [longestMs, quietSince] = [0, last];
+      const start = performance.now();
+      let [longestMs, last] = [0, start];
       socket.dispatchEvent(new MessageEvent('message', { data }));
       do {
         await new Promise((resolve) => setTimeout(resolve));
         const now = performance.now();
         longestMs = Math.max(longestMs, now - last);
-        if (now - last > 20) quietSince = now;
         last = now;
-      } while (last - quietSince < 1000);
+      } while (last - start < periodMs);
       return longestMs;
     },
-    [count, ++round] as const,
+    [count, ++round, count > 1 ? TAKEN_OVER_MS : ONE_TAKEN_OVER_MS] as const,
   );
 }
 
