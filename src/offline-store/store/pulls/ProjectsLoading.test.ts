@@ -98,6 +98,19 @@ test.each<[string, (bus: EventBus) => unknown]>([
   expect([release.mock.calls.length, waiter.mock.calls]).toEqual([1, [[true]]]);
 });
 
+test('a failed load is repeated without a word: the user may have gone to another page', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { nthRead, session, loading, told } = open();
+  for (const index of [0, 1]) {
+    (await nthRead(index)).reject({ error: true });
+    await vi.waitUntil(() => loading.hasFailed());
+    await vi.advanceTimersByTimeAsync(60_000);
+  }
+  await nthRead(2);
+  expect([told, session.covers]).toEqual([['cache.quLoadError'], 0]);
+});
+
 test('nothing of a former user stays or arrives late', async () => {
   const { bus, nthRead, session, tasks, told } = open();
   const logOut = () => {

@@ -93,6 +93,8 @@ export class ProjectsLoadingClass {
   private release = () => {};
   private uncover = () => {};
   private retryTimer: ReturnType<typeof setTimeout> | undefined;
+  /** The load under way repeats a failed one by itself. The user, who knows of that, may be busy on a page that needs no projects. */
+  private isRetry = false;
   private commands: CommandProcessor = { hold() {}, process: async () => {} };
   /** The last command that the lists surely contain, until the later ones have been read. */
   private readUpTo: string | undefined;
@@ -119,7 +121,7 @@ export class ProjectsLoadingClass {
     });
     bus.on([OnlineCheckEvents.online, RequestEvents.tokenRenewed], () => {
       if (!user.isLoggedIn()) return;
-      if (this.state === 'failed') this.retry();
+      if (this.state === 'failed') void this.startLoadAfterTyping(() => this.hasFailed());
       else if (this.readUpTo !== undefined) void this.catchUp();
     });
     if (user.isLoggedIn()) this.startLoad(wait('projects'));
@@ -171,14 +173,15 @@ export class ProjectsLoadingClass {
    * `release` is called as soon as the collections are filled, or the load has failed or was stopped. Lists that are there
    * already stay in use, and on the device, until the server has sent the new ones.
    */
-  startLoad(release = () => {}): void {
+  startLoad(release = () => {}, isRetry = false): void {
     logger.log('startLoad');
+    this.isRetry = isRetry;
     this.unblock();
     this.release = release;
     this.state = this.hasLists() ? 'reloading' : 'loading';
     // At `onStarted` others drop changes that they have not stored yet. A restart has to read these commands again.
     if (this.hasLists()) this.parts.detector.waitCmdUpdate(STORE_DETECTOR_KEY);
-    if (this.parts.isAppStarted()) this.uncover = this.parts.cover('project.loading-projects');
+    if (this.parts.isAppStarted() && !isRetry) this.uncover = this.parts.cover('project.loading-projects');
     this.parts.bus.trig(ProjectsLoadEvents.onStarted);
     this.isCurrentLoad = this.runs.next();
     void this.load(this.isCurrentLoad);
@@ -330,14 +333,10 @@ export class ProjectsLoadingClass {
     this.state = 'failed';
     clearTimeout(this.retryTimer);
     this.retryTimer = setTimeout(() => {
-      if (this.parts.isOnline()) this.retry();
+      if (this.hasFailed() && this.parts.isOnline()) this.startLoad(undefined, true);
     }, RETRY_MS);
     this.notifyWaiters(true);
-    this.parts.bus.trig(ProjectsLoadEvents._onLoadError, translateText('cache.quLoadError'));
-  }
-
-  private retry(): void {
-    void this.startLoadAfterTyping(() => this.hasFailed());
+    if (!this.isRetry) this.parts.bus.trig(ProjectsLoadEvents._onLoadError, translateText('cache.quLoadError'));
   }
 
   /** After a failed reload. The next `catchUp` repeats it. */
