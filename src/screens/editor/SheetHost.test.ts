@@ -1,15 +1,17 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { notify } from '~/kernel/ports/notify';
+import { StorageHelper } from '~/kernel/storage/StorageHelper';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { HostEvents } from '~/drawing-core/engine/HostEvents';
+import { startSheetEngine } from '~/drawing-core/sheet/testSheet.testing';
 import { Sheet } from '~/entities/sheet/Sheet';
 import { showMarkup } from '~/page-framework/dom/testMarkup.testing';
 import { Templater } from '~/page-framework/dom/Templater';
 import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
 import { PlanSheetCacher } from '~/viewer/offline/PlanSheetCacher';
 import { PlanHostEvents } from '~/viewer/PlanHostEvents';
-import { SheetHost } from './SheetHost';
+import { SheetHost, SheetHostClass } from './SheetHost';
 
 afterEach(() => void vi.restoreAllMocks());
 
@@ -70,3 +72,25 @@ test.each([
     expect(onError.mock.calls).toEqual([[failure]]);
   },
 );
+
+test('the former drawing opens when the phone has only the manifest of the new version', async () => {
+  const restore = notify.fill(() => {});
+  vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(true);
+  vi.spyOn(PlanSheetCacher, 'getFormerFolder').mockReturnValue('former');
+  const manifest = { formats: { html5: { 'drawing-chunks': ['walls'], 'object-chunks': [] } } };
+  const { engine } = startSheetEngine({
+    [StorageHelper.toStorageUrl('present/manifest.json')]: manifest,
+    [StorageHelper.toStorageUrl('former/manifest.json')]: manifest,
+    [StorageHelper.toStorageUrl('former/html5/walls')]: [],
+  });
+  const host = new SheetHostClass(engine);
+  const [place] = showMarkup('<div class="fenpoint-container"></div><div class="fenpoint-drawing-indicator"></div>');
+  const onError = vi.fn();
+  const onDone = vi.fn();
+  const sheet = Object.assign(new Sheet(), { id: 'sheet', urlConverted: 'present' });
+  host.start(place!, sheet, { onProgress() {}, onFiguresAdded() {}, onDone, onError }, false);
+  await vi.waitFor(() => expect(onDone).toHaveBeenCalled(), 10_000);
+  expect([host.isFormerVersion, onError.mock.calls]).toEqual([true, []]);
+  host.stop();
+  restore();
+});

@@ -133,6 +133,8 @@ export class SheetHostClass {
           if (code === NO_MANIFEST && !folders.length) {
             callbacks.onError(OnlineCheck.isOnline() ? 'viewer.error.noManifest' : 'viewer.error.notOnDevice');
           }
+          // The phone may have no more than the manifest of the new version.
+          if (code === NO_SHEET && folders.length) return loadNext();
           if (code === NO_SHEET) callbacks.onError('viewer.error.noSheet');
           if (code !== NO_CHUNK && code !== NO_IMAGE) return;
           gaps.add(this.drawing);
