@@ -82,15 +82,16 @@ test('a new pin takes the place of the former one, and what belongs to it', asyn
 test.each<[string, (presenter: CafmPresenter) => void]>([
   ['the button', (presenter) => presenter.deleteAnno()],
   ['the key', () => document.dispatchEvent(new KeyboardEvent('keyup', { keyCode: 46 } as KeyboardEventInit))],
-])('%s deletes the selected marks, but neither rooms nor a pin whose picture is still loading', async (_, act) => {
+])('%s deletes the selected marks, but neither rooms nor what is not drawn, or not yet', async (_, act) => {
   const { show, shown, engine, viewer } = begin();
   vi.spyOn(engine.pictures!, 'load').mockImplementation(() => {});
-  const { presenter, onChange } = await show([pin('late'), box('a'), box('b')]);
+  const odd = { id: 'odd', name: 'anno-box', points: [] } as unknown as CafmMark;
+  const { presenter, onChange } = await show([pin('late'), box('a'), box('b'), odd]);
   await until(() => shown() === 'a b');
   viewer.SelectShapes(['b']);
   expect(presenter.position).not.toBeNull();
   act(presenter);
-  expect(onChange.mock.calls.map(([marks]) => toIds(marks))).toEqual(['late a']);
+  expect(onChange.mock.calls.map(([marks]) => toIds(marks))).toEqual(['late a odd']);
   expect([shown(), presenter.position]).toEqual(['a', null]);
 });
 
