@@ -87,12 +87,13 @@ test('a comment of a closed tab waits for its author, whoever uses the browser m
   };
   await enter(page, 'clarke');
   await waitUntilQuiet(page);
-  // In the tab: a request that is on its way to a slow server would outlive both the tab and a fault of the server.
-  await holdBack(page, '**/nrs/comment');
+  // Not by a fault of the server: a request that is on its way there would outlive both the tab and the fault.
+  await page.context().setOffline(true);
   await write(page, 'Of the first');
 
   const other = await page.context().newPage();
   await page.close();
+  await other.context().setOffline(false);
   for (const [user, text] of [
     ['admin', 'Of the second'],
     ['clarke', 'Of the first'],
