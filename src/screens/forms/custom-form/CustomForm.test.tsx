@@ -93,6 +93,8 @@ test('leaving a field changes only its own message, and a press of the button th
   await expect.poll(messages).toEqual([REQUIRED]);
   await save.click();
   await expect.poll(messages).toEqual([REQUIRED, REQUIRED, REQUIRED]);
+  await expect.element(field('Name')).toHaveFocus();
+  await expect.element(field('Name')).toHaveAccessibleDescription(REQUIRED);
   for (const [left, name] of ['Floor', 'Site'].entries()) {
     await field(name).fill('A');
     await userEvent.tab();

@@ -13,6 +13,8 @@ import {
   useRef,
   useState,
 } from 'react';
+import { tabbable } from 'tabbable';
+import { Helper } from '~/kernel/Helper';
 import { EmptyText } from '~/components/lists/EmptyText';
 import { LoadFailure } from '~/components/lists/LoadFailure';
 import { Notify } from '~/components/notices/Notify';
@@ -183,6 +185,11 @@ function showFirstError(form: RendererForm | null): void {
   const element = form?.formElement.current as HTMLElement | null | undefined;
   // A field can draw nothing, and still be required.
   const field = [...(element?.querySelectorAll(`.${HAS_ERROR}`) ?? [])].find((place) => place.getClientRects().length);
-  if (field) field.scrollIntoView({ behavior: 'smooth', block: 'center', inline: 'center' });
-  else Notify.error(words.text('checkErrors'), { style: { marginBottom: SAVE_BUTTON_PX } });
+  if (!field) {
+    Notify.error(words.text('checkErrors'), { style: { marginBottom: SAVE_BUTTON_PX } });
+    return;
+  }
+  // A screen reader then says what is wrong. On a touch screen the keyboard would open over the message.
+  if (!Helper.isMobile) tabbable(field)[0]?.focus({ preventScroll: true });
+  field.scrollIntoView({ behavior: 'smooth', block: 'center', inline: 'center' });
 }
