@@ -21,6 +21,8 @@ export interface DialogWithSplitterProps
     Pick<DialogProps, 'maxWidth' | 'fullWidth' | 'fullScreen' | 'disableEnforceFocus'>,
     ScreenFlags {
   isOpen: boolean;
+  /** The name for screen readers. Without it they read the whole title bar. */
+  label?: string;
   navigationBlockContent?: ReactNode;
   withDividerTitle?: boolean;
   dialogContentChildren?: ReactNode;
@@ -52,6 +54,7 @@ const withClassNames = (children: ReactNode) =>
 /** Two panes: navigation on the left, on the right a title over the content. */
 export function DialogWithSplitter({
   isOpen,
+  label,
   onClose,
   navigationBlockContent,
   dialogTitleChildren,
@@ -86,6 +89,7 @@ export function DialogWithSplitter({
         backdrop: { invisible: hideBackdrop },
         paper: {
           className: classes.dialogPaper,
+          ...(label && { 'aria-label': label, 'aria-labelledby': undefined }),
           sx: {
             flexDirection: 'row',
             overflow: 'hidden',

@@ -9,6 +9,7 @@ import { TabsMenu } from './parts/TabsMenu';
 
 export interface DialogWithTabsProps extends Pick<
   DialogWithSplitterProps,
+  | 'label'
   | 'onClose'
   | 'fullScreen'
   | 'fullHeight'

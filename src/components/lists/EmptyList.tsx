@@ -13,6 +13,7 @@ interface Props extends Styled {
 
 export const EmptyList = ({ imagePath = emptyList, title, titleProps, message, ...outer }: Props) => (
   <Box
+    role="status"
     {...outer}
     sx={{
       display: 'flex',
@@ -23,7 +24,7 @@ export const EmptyList = ({ imagePath = emptyList, title, titleProps, message, .
       textAlign: 'center',
     }}
   >
-    <Box component="img" src={imagePath} alt="empty-list" sx={{ maxWidth: '100%', mb: 3 }} />
+    <Box component="img" src={imagePath} alt="empty-list" aria-hidden sx={{ maxWidth: '100%', mb: 3 }} />
     {title && (
       <Typography variant="subtitle1" component="p" {...titleProps}>
         {title}

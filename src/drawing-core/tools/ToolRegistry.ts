@@ -23,6 +23,12 @@ function isOnButton(event: Event, button: HTMLElement): boolean {
   return event.clientX > left && event.clientX < right && event.clientY > top && event.clientY < bottom;
 }
 
+function markActive(button: HTMLElement, isActive: boolean): void {
+  button.classList.toggle(ACTIVE, isActive);
+  // A group has no pressed state.
+  if (button.role === 'button') button.ariaPressed = String(isActive);
+}
+
 /** All tools by name, and the current one. `Editor` subscribes to its `select` and `deselect` events. */
 export class ToolRegistry {
   readonly TOOL_CSS_CLASS = 'tool-el';
@@ -143,7 +149,7 @@ export class ToolRegistry {
 
   deselectCurrentGroup(): void {
     this.currentGroup?.onToolDeselect();
-    this.currentGroup?.getEl().classList.remove(ACTIVE);
+    if (this.currentGroup) markActive(this.currentGroup.getEl(), false);
     this.currentGroup = undefined;
   }
 
@@ -197,7 +203,7 @@ export class ToolRegistry {
     this.deactivate();
     this.currentGroup = tool.isGroup() ? tool : tool.parentGroup();
     tool.parentGroup()?.setIndicator(tool.name());
-    for (const marked of [this.currentGroup, tool]) marked?.getEl().classList.add(ACTIVE);
+    for (const marked of [this.currentGroup, tool]) if (marked) markActive(marked.getEl(), true);
     if (tool.isPrimary()) this.lastPrimary = tool;
     this.current = tool;
     tool.onToolSelect();
@@ -221,7 +227,7 @@ export class ToolRegistry {
   private deactivate(): BaseToolClass | undefined {
     const tool = this.current;
     this.current = undefined;
-    tool?.getEl().classList.remove(ACTIVE);
+    if (tool) markActive(tool.getEl(), false);
     this.deselectCurrentGroup();
     tool?.onToolDeselect();
     return tool;

@@ -1,9 +1,10 @@
 import DialogTitle from '@mui/material/DialogTitle';
-import Typography, { type TypographyProps } from '@mui/material/Typography';
+import type { TypographyProps } from '@mui/material/Typography';
 import { Fragment, type ReactNode } from 'react';
 import { translate } from '~/i18n/translate';
 import { BackButton } from './BackButton';
 import { CloseButton } from './CloseButton';
+import { DialogHeading, HeadingBar } from './DialogHeading';
 
 interface Props {
   title?: ReactNode;
@@ -30,7 +31,7 @@ export const DialogTitleBar = ({
   className = '',
 }: Props) => (
   <DialogTitle
-    component="div"
+    component={HeadingBar}
     className={`flex-container ${className}`}
     sx={{
       display: 'flex',
@@ -41,14 +42,13 @@ export const DialogTitleBar = ({
     }}
   >
     {onBackClick && !hideBackButton && <BackButton aria-label="back" disabled={!canBackClick} onClick={onBackClick} />}
-    <Typography
+    <DialogHeading
       variant={titleVariant}
-      component="h2"
       noWrap={noWrap}
       sx={{ flex: 1, minWidth: 0, overflowWrap: 'anywhere', ...(!onClose && !onBackClick && { mt: 2 }) }}
     >
       {title}
-    </Typography>
+    </DialogHeading>
     {customButtons.map((button, place) => (
       <Fragment key={place}>{button}</Fragment>
     ))}

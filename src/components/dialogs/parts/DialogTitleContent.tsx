@@ -1,9 +1,9 @@
 import Box from '@mui/material/Box';
 import DialogTitle from '@mui/material/DialogTitle';
-import Typography from '@mui/material/Typography';
 import type { ReactNode } from 'react';
 import { BackButton } from './BackButton';
 import { CloseButton } from './CloseButton';
+import { DialogHeading, HeadingBar } from './DialogHeading';
 
 export interface DialogTitleContentProps {
   dialogTitleChildren?: ReactNode;
@@ -33,7 +33,7 @@ export const DialogTitleContent = ({
   classes = {},
 }: DialogTitleContentProps) => (
   <DialogTitle
-    component="div"
+    component={disableTypography ? 'div' : HeadingBar}
     className={classes.dialogTitle}
     sx={{ display: 'flex', gap: 1, alignItems: 'center', width: '100%' }}
   >
@@ -51,9 +51,9 @@ export const DialogTitleContent = ({
       {disableTypography ? (
         dialogTitleChildren
       ) : (
-        <Typography variant="h6" component="h2" noWrap>
+        <DialogHeading variant="h6" noWrap>
           {dialogTitleChildren}
-        </Typography>
+        </DialogHeading>
       )}
     </Box>
     {withCloseIcon && (

@@ -18,8 +18,11 @@ interface PathElement {
   clickable: boolean;
   /** Only links take the focus. */
   tabIndex: 0 | null;
+  role: 'link' | null;
 }
 
+const LINK = { tabIndex: 0, role: 'link' } as const;
+const NO_LINK = { tabIndex: null, role: null } as const;
 const TOP_ID = 'path-top';
 const GAP_ID = 'path-gap';
 
@@ -63,7 +66,7 @@ export class ProjectPathClass {
     this.scope.projectPath = all.map(({ id, name = '' }, index): PathElement => {
       const clickable = !index || index < all.length - 1;
       const separator = index < all.length - 1 ? '/' : '';
-      return { id, name: escapeHtml(name), clickable, separator, tabIndex: clickable ? 0 : null };
+      return { id, name: escapeHtml(name), clickable, separator, ...(clickable ? LINK : NO_LINK) };
     });
   }
 

@@ -12,12 +12,15 @@ import type { TaskPathItem } from './TaskPathItem';
 
 const PATH_TYPES = [ObjectType.PROJECT, ObjectType.FOLDER, ObjectType.PLAN] as const;
 
+const NO_LINK = { id: null, tabIndex: null, role: null } as const;
+
 const toPathItem = ({ id, name = '', type }: TreeItem): TaskPathItem => {
   const clickable = type !== ObjectType.PLAN;
-  return { id: clickable ? id : null, name, separator: '', clickable, tabIndex: clickable ? 0 : null };
+  const link = clickable ? ({ id, tabIndex: 0, role: 'link' } as const) : NO_LINK;
+  return { name, separator: '', clickable, ...link };
 };
 
-const GAP: TaskPathItem = { id: null, name: '…', separator: '/', clickable: false, tabIndex: null };
+const GAP: TaskPathItem = { ...NO_LINK, name: '…', separator: '/', clickable: false };
 
 /** Reads and opens the levels of a breadcrumb. */
 export const ProjectPathHelper = {

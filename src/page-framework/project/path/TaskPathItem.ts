@@ -7,4 +7,5 @@ export interface TaskPathItem {
   clickable: boolean;
   /** Only links take the focus. */
   tabIndex: 0 | null;
+  role: 'link' | null;
 }

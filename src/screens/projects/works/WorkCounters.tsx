@@ -11,7 +11,14 @@ const colorOf = (state: string, count: number) =>
   `color-mix(in srgb, var(--${state}) ${count ? 100 : 30}%, transparent)`;
 
 export const WorkCounters = observer((item: Pick<WorkRow, (typeof STATES)[number] | 'isExtraInfoLoaded'>) => (
-  <div className="work-counters" title={translate.getTranslate('project.works.counters')}>
+  <div
+    className="work-counters"
+    role="img"
+    aria-label={STATES.map(
+      (state) => `${translate.getTranslate(`project.remarks.types.${state}`)}: ${item[state]}`,
+    ).join(', ')}
+    title={translate.getTranslate('project.works.counters')}
+  >
     <LightsCounter
       variant={getScreenType().isMobileScreen ? 'small' : 'normal'}
       isLoading={!item.isExtraInfoLoaded}

@@ -90,6 +90,7 @@ export const IssueDialog = observer(({ viewModel }: Props) => {
       key={viewModel.openingNumber}
       {...screen}
       open={viewModel.isOpen}
+      label={task ? `${task.code} ${task.title ?? ''}` : undefined}
       onClose={onClose}
       tabs={tabs}
       currentTabIndex={viewModel.currentTabIndex}
