@@ -67,6 +67,21 @@ const findFaults = async (page: Page, within: string) => [
   ...(await findHardToHit(page, within)),
 ];
 
+/** Lists the icons that would vanish in Windows' high contrast. They are backgrounds, which it paints like the page. */
+async function findVanished(page: Page): Promise<string[]> {
+  await page.emulateMedia({ forcedColors: 'active' });
+  const found = await page.evaluate(() => {
+    const ink = getComputedStyle(document.body).color;
+    const vanishes = (element: Element) => {
+      const { content, maskImage, backgroundColor } = getComputedStyle(element, '::before');
+      return content !== 'none' && maskImage !== 'none' && backgroundColor !== ink;
+    };
+    return [...document.querySelectorAll('body *')].filter(vanishes).map(({ outerHTML }) => `vanishes: ${outerHTML}`);
+  });
+  await page.emulateMedia({ forcedColors: null });
+  return found;
+}
+
 async function findInDialog(page: Page, opener: Locator): Promise<string[]> {
   const dialog = page.getByRole('dialog');
   await opener.click();
@@ -107,7 +122,7 @@ test.each(SCREENS)('the list of tasks and its filters at %i px in %s', async (wi
   const { page } = await openApp({ as: 'admin', at: addressOf('project-remarks', projects.house1), width, locale });
   await page.locator('.task-card').first().waitFor();
   await waitUntilQuiet(page);
-  const found = await findFaults(page, 'html');
+  const found = [...(await findFaults(page, 'html')), ...(await findVanished(page))];
   for (const opener of ['.task-menu button', '.select-sort-type .button-with-icon']) {
     await tap(page.locator(opener).first());
     found.push(...(await findSerious(page, 'html')));
@@ -121,7 +136,7 @@ test.each(SCREENS)('the list of tasks and its filters at %i px in %s', async (wi
 test.each(SCREENS)('the plan editor, its popups and the marks on a photo at %i px in %s', async (width, locale) => {
   const { page } = await openApp({ as: 'admin', at: pageAddresses.editor, width, locale });
   await awaitSheet(page);
-  const found = await findSerious(page, 'html');
+  const found = [...(await findSerious(page, 'html')), ...(await findVanished(page))];
   const options = page.locator('.page-plan-options');
   await tap(page.locator('.tq-options'));
   found.push(...(await findFaults(page, '.page-plan-options')));

@@ -76,7 +76,7 @@ export function RadioOrButtonGroup({ variant = 'radio', label, required, helperT
           onClick={() => void choose(option.value)}
           // Somebody who may not change the choice still reads it.
           style={isChosen ? { opacity: 1, ...(color && { backgroundColor: color, color: textColor }) } : undefined}
-          sx={{ px: 1 }}
+          sx={{ px: 1, ...(isChosen && { '@media (forced-colors: active)': { border: '3px solid Highlight' } }) }}
         >
           {option.label}
         </Button>

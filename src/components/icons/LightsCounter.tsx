@@ -67,7 +67,15 @@ function Light({
 
 /** Counts of tasks, each in the colour of its state. */
 export const LightsCounter = ({ items = [], variant = 'normal', isLoading = false, className }: Props) => (
-  <Box className={className} sx={{ display: 'flex', alignItems: 'center' }}>
+  <Box
+    className={className}
+    sx={{
+      display: 'flex',
+      alignItems: 'center',
+      // The colours say what is counted.
+      '@media (forced-colors: active)': { color: 'CanvasText', forcedColorAdjust: 'none' },
+    }}
+  >
     {items.map((item, place) => (
       <Light key={place} item={item} variant={variant} isLoading={isLoading} />
     ))}

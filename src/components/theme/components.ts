@@ -15,7 +15,9 @@ import { translucentSurface } from './translucentSurface';
 import { WARNING_COLOR_HUES } from './colors/WARNING_COLOR_HUES';
 
 const { SMALL: RADIUS, LARGE: POPUP_RADIUS } = CORNER_RADIUS;
-const LINE = `${DIVIDER_HEIGHT}px solid ${black(0.12)}`;
+/** Grows stronger for those who prefer more contrast; the palette's own value is fixed. */
+const DIVIDER = 'var(--divider)';
+const LINE = `${DIVIDER_HEIGHT}px solid ${DIVIDER}`;
 const { greySurface, surfaceHighEmphasis, surfaceMediumEmphasis, surfaceDisable, whiteSurface } = ADDITIONAL_COLOR;
 const primary = PRIMARY_COLOR_HUES[PRIMARY_COLOR_HUE_MAIN];
 
@@ -62,7 +64,7 @@ export const components: Components<Theme> = {
   MuiDialogTitle: { styleOverrides: { root: { flex: 'none', height: 72, padding: '8px 24px' } } },
   MuiDialogContent: { styleOverrides: { root: { padding: '0 24px' } } },
   MuiDialogActions: { styleOverrides: { root: { padding: 24 }, spacing: { padding: 16 } } },
-  MuiDivider: { styleOverrides: { root: { borderColor: black(0.12) } } },
+  MuiDivider: { styleOverrides: { root: { borderColor: DIVIDER } } },
   MuiButton: {
     defaultProps: { color: 'inherit', disableElevation: true },
     styleOverrides: {
@@ -112,14 +114,14 @@ export const components: Components<Theme> = {
         borderRadius: RADIUS,
         backgroundColor: whiteSurface,
         '.MuiInputLabel-root + &': { marginTop: 24 },
-        '&:hover .MuiOutlinedInput-notchedOutline': { borderColor: black(0.12) },
+        '&:hover .MuiOutlinedInput-notchedOutline': { borderColor: DIVIDER },
         '&.Mui-focused .MuiOutlinedInput-notchedOutline': { borderColor: WARNING_COLOR_HUES[500] },
-        '&.Mui-disabled .MuiOutlinedInput-notchedOutline': { borderColor: black(0.12) },
+        '&.Mui-disabled .MuiOutlinedInput-notchedOutline': { borderColor: DIVIDER },
         '&.Mui-error .MuiOutlinedInput-notchedOutline': { borderColor: ERROR_COLOR_HUES[ERROR_COLOR_HUE_MAIN] },
       },
       adornedEnd: { paddingRight: 8 },
       // The label stands above the field, so the outline needs no gap for it.
-      notchedOutline: { top: 0, borderColor: black(0.12), '& legend': { display: 'none' } },
+      notchedOutline: { top: 0, borderColor: DIVIDER, '& legend': { display: 'none' } },
       input: {
         '&::placeholder': { color: surfaceMediumEmphasis, opacity: 1 },
         // Many people may only read what stands in a field.

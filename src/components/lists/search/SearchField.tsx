@@ -17,7 +17,7 @@ interface Props {
 
 const FRAME = {
   border: 1,
-  borderColor: 'divider',
+  borderColor: 'var(--divider)',
   borderRadius: CORNER_RADIUS.SMALL,
   bgcolor: 'background.paper',
   '&.Mui-focused': { borderColor: 'warning.500' },
