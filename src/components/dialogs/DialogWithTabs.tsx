@@ -93,6 +93,8 @@ export function DialogWithTabs({
             mb: 1,
             border: '1px solid transparent',
             textAlign: 'left',
+            // Forced colours show transparent borders too.
+            '@media (forced-colors: active)': { borderColor: 'Canvas' },
             '&.Mui-selected': { borderColor: 'divider' },
           }}
         />
