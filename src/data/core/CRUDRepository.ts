@@ -47,7 +47,7 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
 
   constructor(
     private readonly entityClass: EntityClass<E>,
-    private readStrategy: ReadStrategy,
+    protected readStrategy: ReadStrategy,
     private readonly writeStrategy: WriteStrategy,
     private readonly cache?: RepositoryCache,
   ) {}

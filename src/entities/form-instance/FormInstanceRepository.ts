@@ -1,6 +1,9 @@
+import { mapInSlices } from '~/kernel/async/mapInSlices';
 import { ClientException } from '~/kernel/base/ClientException';
 import { CurrentUser, type UserWithClaims } from '~/server/session/CurrentUser';
 import { CRUDRepository } from '~/data/core/CRUDRepository';
+import type { ReadOptions } from '~/data/core/ReadOptions';
+import type { Specification } from '~/data/core/specification/Specification';
 import { FormHooks } from '../hook/FormHooks';
 import { FormInstance, type FormInstanceDto } from './FormInstance';
 import type { StoredFormInstance } from './StoredFormInstance';
@@ -20,6 +23,11 @@ const toStored = (instance: FormInstance) => ({
 
 /** Stores filled forms as any other item, and makes the instances that follow the hooks of their form. */
 export class FormInstanceRepository extends CRUDRepository<StoredFormInstance> {
+  /** A large board has 20,000 of them. */
+  override async search(specification: Specification, options?: ReadOptions): Promise<StoredFormInstance[]> {
+    return mapInSlices(await this.readStrategy.search(specification, options), (plain) => this.toEntity(plain));
+  }
+
   /** The instances share the user and the hooks: a list makes hundreds of them. */
   async toFormInstances(
     plains: readonly Partial<FormInstanceDto>[],
@@ -29,7 +37,7 @@ export class FormInstanceRepository extends CRUDRepository<StoredFormInstance> {
     const formIds = withHooks ? [...new Set(plains.map(({ formId }) => formId))] : [];
     const hooks = new Map(await Promise.all(formIds.map(async (id) => [id, await FormHooks.getHooks(id)] as const)));
     const user = getUser(action);
-    return plains.map((plain) => new FormInstance(plain, user, hooks.get(plain.formId)));
+    return mapInSlices(plains, (plain) => new FormInstance(plain, user, hooks.get(plain.formId)));
   }
 
   async toFormInstance(plain: Partial<FormInstanceDto>, withHooks: boolean, action?: string): Promise<FormInstance> {
