@@ -173,13 +173,17 @@ test('200 comments under drops, errors and reloads stand on the server once each
   await page.keyboard.press('Enter');
   await write(page, 'The last one');
 
+  // Each quarter within the limit of one wait: a slow server takes minutes for all.
+  for (const text of [texts[49]!, texts[99]!, texts[149]!, texts[199]!]) {
+    await passTimeUntil(page, async () => (await storedOn(space)).includes(text));
+  }
   await passTimeUntil(page, async () => Boolean(toRefuse));
   await toRefuse!.fulfill({ status: 403, json: { status: 403 } });
   await page.getByText(`Not saved: “${refused}”`).waitFor();
   await passTimeUntil(page, async () => (await storedOn(space)).includes('The last one'));
   await expect.poll(() => storedOn(space)).toEqual([...former, ...texts, 'The last one']);
   expect((await sentTo(space)).length, 'requests, with those that had to be repeated').toBeGreaterThan(260);
-});
+}, 900_000);
 
 test('what was written while the socket was cut arrives, also when the first request for it fails', async () => {
   const { page, space, errors } = await openApp({ as: 'orlova', at: AT });
