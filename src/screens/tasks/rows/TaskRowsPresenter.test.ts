@@ -6,6 +6,7 @@ import { Comment } from '~/entities/comment/Comment';
 import type { ViewRecord } from '~/components/selection/ViewRecord';
 import type { EntityRef } from '~/vocabulary/EntityRef';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { toOwner } from './owners';
 import { TaskRowsPresenter } from './TaskRowsPresenter';
 
@@ -23,8 +24,10 @@ class Rows extends TaskRowsPresenter<Comment, Row> {
     return new Promise((resolve, reject) => this.requests.push({ resolve, reject }));
   }
 
+  isItemRefused = false;
+
   protected override readItem(id: string): Promise<Comment> {
-    return Promise.resolve(itemOf(id, id[0]!));
+    return this.isItemRefused ? Promise.reject(new Error('offline')) : Promise.resolve(itemOf(id, id[0]!));
   }
 
   protected override hasRightToAdd = () => true;
@@ -77,6 +80,20 @@ test('a list that could not be read is read again once the server is back', asyn
   rows.requests[1]!.resolve([itemOf('a1', 'a')]);
   await expect.poll(rows.ids).toEqual(['a1']);
   expect(rows).toMatchObject({ hasFailed: false, isLoading: false });
+});
+
+test('a list is read again if an item that was announced could not be read', async () => {
+  const rows = await open('a');
+  rows.requests[0]!.resolve([itemOf('a1', 'a')]);
+  rows.isItemRefused = true;
+  await Promise.all([rows.onItemChanged('a2'), rows.onItemChanged('a3')]);
+  await vi.waitUntil(() => rows.requests.length === 2, { timeout: 3000 });
+  rows.requests[1]!.reject(new Error('offline'));
+  await expect.poll(() => rows.hasFailed).toBe(true);
+  Broadcast.trig(WebsocketEvents.onSocketOpen, { target: { url: '' } }, { id: '', type: '' });
+  await vi.waitUntil(() => rows.requests.length === 3);
+  rows.requests[2]!.resolve([itemOf('a1', 'a'), itemOf('a2', 'a'), itemOf('a3', 'a')]);
+  await expect.poll(rows.ids).toEqual(['a1', 'a2', 'a3']);
 });
 
 test('a closed list keeps its rows while the dialog fades out, but not for the next user', async () => {

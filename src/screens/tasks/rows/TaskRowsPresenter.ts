@@ -1,5 +1,6 @@
 import { action, makeObservable, observable, observableRef } from 'mobx';
 import { onEvents } from '~/kernel/base/onEvents';
+import { debounce } from '~/kernel/values/debounce';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { showLostConnection } from '~/server/rest/failures/showLostConnection';
@@ -14,6 +15,7 @@ import type { ViewRecord } from '~/components/selection/ViewRecord';
 import type { EntityRef } from '~/vocabulary/EntityRef';
 import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import type { TaskTab } from '../TaskTab';
 import { followOwners } from './owners';
 
@@ -21,6 +23,8 @@ interface TaskRow extends ViewRecord {
   readonly owner: UserSelectionItem;
   readonly createdAt: number;
 }
+
+const RELOAD_DELAY_MS = 1000;
 
 /** A tab that lists all items of one kind below a task, and follows their events while the dialog is open. */
 export abstract class TaskRowsPresenter<Item extends Entity, Row extends TaskRow>
@@ -33,6 +37,7 @@ export abstract class TaskRowsPresenter<Item extends Entity, Row extends TaskRow
   protected task: EntityRef | null = null;
   private readonly loads = latestOnly();
   private loading: Promise<void> = Promise.resolve();
+  private readonly loadSoon = debounce(() => this.load(), RELOAD_DELAY_MS);
 
   constructor(params: SelectionParams<Item, Row>) {
     super(params);
@@ -95,6 +100,8 @@ export abstract class TaskRowsPresenter<Item extends Entity, Row extends TaskRow
       if (item && this.isOpen && this.isOfTask(item)) show(item);
     } catch (failure) {
       logFailure('an item of a task could not be read', failure);
+      // Nobody announces the item again.
+      if (this.isOpen) this.loadSoon();
     }
   }
 
@@ -117,7 +124,9 @@ export abstract class TaskRowsPresenter<Item extends Entity, Row extends TaskRow
         this.updateAcl();
         void this.load();
       }),
-      onEvents(OnlineCheckEvents.online, () => this.hasFailed && this.load()),
+      // A short gap closes only the sockets.
+      onEvents([OnlineCheckEvents.online, WebsocketEvents.onSocketOpen], () => this.hasFailed && this.load()),
+      () => this.loadSoon.stop(),
       followOwners(
         () => this.items,
         (rows) => this.setRecords(rows),
