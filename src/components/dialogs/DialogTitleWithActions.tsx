@@ -1,8 +1,8 @@
 import Box from '@mui/material/Box';
 import Divider from '@mui/material/Divider';
 import Skeleton from '@mui/material/Skeleton';
-import Typography from '@mui/material/Typography';
 import type { ActionItem } from './parts/ActionItem';
+import { DialogHeading } from './parts/DialogHeading';
 import { DialogTitleContent } from './parts/DialogTitleContent';
 import type { TabProps } from './parts/TabProps';
 import { TitleBarActionButtons } from './parts/TitleBarActionButtons';
@@ -48,13 +48,14 @@ export function DialogTitleWithActions({
   return (
     <DialogTitleContent
       withCloseIcon
+      hasHeading
       onClose={onClose}
       classes={{ dialogTitle: className }}
       dialogTitleChildren={
         <>
-          <Typography variant="h6" component="h2" noWrap sx={{ flex: 1 }}>
+          <DialogHeading variant="h6" noWrap sx={{ flex: 1 }}>
             {title}
-          </Typography>
+          </DialogHeading>
           {isLoading ? (
             actions.map(({ tooltipTitle }) => (
               <Skeleton

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { flushSync } from 'react-dom';
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
 import { ScreenProviders } from '../root/ScreenProviders';
 import { DialogWithActions } from './DialogWithActions';
 import { DialogWithTabs } from './DialogWithTabs';
@@ -53,6 +54,17 @@ test.each([
   press('[data-ui-test=save]');
   press('[data-ui-test=yes]');
   expect([onSave.mock.calls.length, onConfirm.mock.calls.length]).toEqual([1, 1]);
+});
+
+const tab = { id: 'works', label: 'Tab', renderElement: <InformationTab isDesktopScreen title="Works" data={[]} /> };
+
+test.each([
+  <DialogWithActions key="actions" isOpen modalTitle="Works" onClose={vi.fn()} />,
+  <UniversalDialog key="window" isOpen isWideScreen title="Works" />,
+  <DialogWithTabs key="tabs" open isDesktopScreen tabs={[tab]} />,
+])('a dialog is named by its heading, without the buttons beside it', async (dialog) => {
+  draw(dialog);
+  await expect.element(page.getByRole('dialog', { name: 'Works', exact: true })).toBeVisible();
 });
 
 test('tabs hear of the choice of the user, the former first, and not of the index of their owner', () => {

@@ -16,6 +16,8 @@ export interface DialogTitleContentProps {
   closeIcon?: ReactNode;
   /** Pass false to wrap the children in the title's typography. */
   disableTypography?: boolean;
+  /** The children contain a `DialogHeading`. */
+  hasHeading?: boolean;
   classes?: { dialogTitle?: string; backButton?: string; closeButton?: string };
 }
 
@@ -30,10 +32,11 @@ export const DialogTitleContent = ({
   onClose,
   closeIcon,
   disableTypography = true,
+  hasHeading = !disableTypography,
   classes = {},
 }: DialogTitleContentProps) => (
   <DialogTitle
-    component={disableTypography ? 'div' : HeadingBar}
+    component={hasHeading ? HeadingBar : 'div'}
     className={classes.dialogTitle}
     sx={{ display: 'flex', gap: 1, alignItems: 'center', width: '100%' }}
   >

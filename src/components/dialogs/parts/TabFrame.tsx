@@ -1,7 +1,7 @@
 import Box from '@mui/material/Box';
 import Divider from '@mui/material/Divider';
-import Typography from '@mui/material/Typography';
 import type { ReactNode } from 'react';
+import { DialogHeading } from './DialogHeading';
 import { DialogTitleContent } from './DialogTitleContent';
 import type { TabProps } from './TabProps';
 
@@ -33,14 +33,15 @@ export function TabFrame({
         onBack={onClose}
         withCloseIcon={isText || !isNarrow}
         onClose={onClose}
+        hasHeading={isText && !isNarrow}
         classes={{ dialogTitle: defaultClassName?.dialogTitle }}
         dialogTitleChildren={
           <>
             {isNarrow && tabsMenuButton}
             {isText && !isNarrow && (
-              <Typography variant="h6" component="h2" noWrap>
+              <DialogHeading variant="h6" noWrap>
                 {title}
-              </Typography>
+              </DialogHeading>
             )}
             {!isText && title}
           </>
