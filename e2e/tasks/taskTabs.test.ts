@@ -115,12 +115,14 @@ test('two people talk about a task, share its files and read its history', async
   expect(await findHardToHit(phone, '[role=dialog]')).toEqual([]);
 
   const picture = page.getByAltText('Холл-1.png');
+  const former = await picture.elementHandle();
   await picture.click();
   await page.locator('.btn-close-attachment').click();
   await picture.click();
   await page.locator('.btn-close-attachment').waitFor();
   await page.goBack();
   await picture.waitFor();
+  expect(await former!.evaluate((row) => row.isConnected), 'the list stays where it was scrolled').toBe(true);
 
   const [opened] = await Promise.all([page.context().waitForEvent('page'), choose(page, 'Note.txt', 'Download')]);
   await expect.poll(() => opened.url()).toContain('/storage/attachments/');

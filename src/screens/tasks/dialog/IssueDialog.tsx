@@ -96,6 +96,8 @@ export const IssueDialog = observer(({ viewModel }: Props) => {
       currentTabIndex={viewModel.currentTabIndex}
       fullScreen={!screen.isDesktopScreen}
       fullHeight
+      // While a photo is looked at, the list of files stays where the user has scrolled it.
+      dialogProps={{ keepMounted: Boolean(task) }}
       // Other dialogs and the pickers open over this one and need the focus.
       disableEnforceFocus
     />
