@@ -141,7 +141,10 @@ const archiveTask: ChangeMaker = ({ member, work, pick, random }) => {
     run: (page) =>
       page.evaluate(
         async ({ id, isArchived }) => {
-          const tasks = globalThis.localServices.contexts.controllerByType('task');
+          const { findShown, contexts } = globalThis.localServices;
+          // Its creation may have failed, and the server removes what it does not have without a word.
+          if (isArchived) findShown({ id, type: 'task' });
+          const tasks = contexts.controllerByType('task');
           const isDone = await (isArchived ? tasks.archiveTasks([id]) : tasks.restoreTasks([{ id }]));
           if (!isDone) throw new Error('refused');
         },
