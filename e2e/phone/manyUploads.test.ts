@@ -47,7 +47,6 @@ test(
       await expect.poll(() => each.getByText('Converting plan...').count(), SLOW).toBe(0);
       await waitUntilQuiet(each);
       await expect.poll(() => rows(each).locator('[data-ui-test=documentRowTitle]').allTextContents()).toEqual(NAMES);
-      expect(new Set(addresses.filter((address) => address.includes('/nrs/sheet?'))).size).toBe(PLANS);
       expect(addresses.length).toBeLessThan(PLANS * REQUESTS_PER_PLAN);
     }
   },

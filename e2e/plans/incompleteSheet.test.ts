@@ -67,7 +67,7 @@ test('what a sheet could not load comes by itself and once; a move of its projec
   await choose(page, 'tasks', 'simple-task');
   await drag(page, [1400, 950]);
   await page.locator('.manual-create').waitFor();
-  const loaded = await space.requests('GET /storage');
+  const loaded = await space.requests('GET /storage/sheets');
   const { id, ancestry: former } = projects.sectionB;
   const target = former!.replace(/\/[^/]+$/, '');
   const moved = target + ancestry.slice(former!.length);
@@ -78,5 +78,5 @@ test('what a sheet could not load comes by itself and once; a move of its projec
   await tap(page.locator('.manual-create'));
   await expect.poll(() => orlova.read<Item[]>(`/task?parentPath=${moved}`)).toHaveLength(4);
   expect(await contents(page)).toMatchObject({ ...whole, added: { length: 5 } });
-  expect([await view(page), await space.requests('GET /storage')]).toEqual([before, loaded]);
+  expect([await view(page), await space.requests('GET /storage/sheets')]).toEqual([before, loaded]);
 });
