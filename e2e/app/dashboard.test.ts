@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { connect } from '../../local/server/http/connect.ts';
 import { projects } from '../../local/server/sample/places.ts';
 import { openApp, Space } from '../steps/journey.ts';
-import { holdBack } from '../steps/network.ts';
+import { holdBack, waitUntilQuiet } from '../steps/network.ts';
 import { tap, tapDimmed } from '../steps/olderPages.ts';
 import { answer, notice } from '../steps/projectPages.ts';
 
@@ -97,6 +97,8 @@ test('projects that cannot be read do not pass for none, and come at the next tr
   const { page } = await openApp({ as: 'admin', space });
   await page.getByText('Loading error').waitFor();
   await expect.poll(() => page.getByText('You have no projects yet').isVisible()).toBe(false);
+  // The first answer to the connection check also reads the list again.
+  await waitUntilQuiet(page);
   await space.clearFaults();
   await page.getByRole('button', { name: 'Try again' }).click();
   await titles(page).toEqual([RIVERSIDE, QUAY]);

@@ -91,8 +91,9 @@ test('favourites that cannot be read or changed say so', async () => {
   await space.setFaults({ match: 'GET /nrs/favorite', from: 1, to: 12, status: 500 });
   await goTo(page, AT);
   await page.getByRole('button', { name: 'Try again' }).waitFor();
+  // The first answer to the connection check also reads the list again.
+  await waitUntilQuiet(page);
   await space.clearFaults();
-  await rest(page);
   await tap(page.getByRole('button', { name: 'Try again' }));
   await titles(page).toHaveLength(4);
 

@@ -6,6 +6,7 @@ import { awaitSync } from '../steps/flightMode.ts';
 import { Colleague, row, saveButton } from '../steps/formPages.ts';
 import { openApp, type Space } from '../steps/journey.ts';
 import { goTo } from '../steps/loginPage.ts';
+import { waitUntilQuiet } from '../steps/network.ts';
 import { rest } from '../steps/olderPages.ts';
 
 const AT = `#/formInstance-instances/form-id=${idOf('form floor-acceptance')}`;
@@ -144,6 +145,8 @@ test('a form keeps all of its links when the first page of them is brought up to
   const remarks = group(page, 'Замечания');
   const again = page.getByRole('button', { name: 'Попробовать снова' });
   await expect.poll(() => again.count()).toBe(3);
+  // The first answer to the connection check also reads the list again.
+  await waitUntilQuiet(page);
   await space.clearFaults();
   await remarks.getByRole('button', { name: 'Попробовать снова' }).click();
   await expect.poll(() => items(remarks).count()).toBe(12);

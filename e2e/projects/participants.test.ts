@@ -8,6 +8,7 @@ import { findHardToHit } from '../steps/findHardToHit.ts';
 import { findSerious } from '../steps/findSerious.ts';
 import { awaitSync } from '../steps/flightMode.ts';
 import { openApp, type Space } from '../steps/journey.ts';
+import { waitUntilQuiet } from '../steps/network.ts';
 import { rest, tap, tapDimmed } from '../steps/olderPages.ts';
 import { addressOf, answer, notice } from '../steps/projectPages.ts';
 
@@ -132,6 +133,8 @@ test('while the assignments cannot be read, nobody can lose a role; an inspector
   const again = page.locator('.page-project-ic .do-load-again:visible');
   await again.waitFor();
   await expect.poll(() => page.locator('.group-node').count()).toBe(0);
+  // The first answer to the connection check also reads the list again.
+  await waitUntilQuiet(page);
   await space.clearFaults();
   await tap(again);
 

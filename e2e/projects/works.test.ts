@@ -334,6 +334,8 @@ test('a project that cannot be read has its own title and way back, and loads at
 
   await open(page, 'Секция А');
   await page.getByRole('button', { name: 'Try again' }).waitFor();
+  // The first answer to the connection check also reads the list again.
+  await waitUntilQuiet(page);
   await space.clearFaults();
   await page.getByRole('button', { name: 'Try again' }).click();
   await page.getByText('You have no structure elements yet').locator('visible=true').waitFor();
