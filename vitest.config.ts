@@ -26,6 +26,7 @@ export default defineConfig({
     silent: 'passed-only',
     // Vitest's own `--maxWorkers` does not reach the tests that run in the browser.
     maxWorkers: Number(process.env.WORKERS) || undefined,
+    expect: { poll: { timeout: 30_000 } },
     sequence: { sequencer: LongestFirst },
     projects: [
       {
@@ -34,7 +35,7 @@ export default defineConfig({
         test: {
           name: 'unit',
           include: ['src/**/*.test.ts', 'src/**/*.test.tsx', 'local/phone/**/*.test.ts'],
-          setupFiles: 'src/components/theme/tokens.css',
+          setupFiles: ['src/components/theme/tokens.css', 'src/kernel/async/patience.testing.ts'],
           // Services are single instances: in a shared page the outcome would hang on the order of the files.
           isolate: true,
           testTimeout: 60_000,
@@ -61,7 +62,6 @@ export default defineConfig({
           // Long journeys on a busy machine; a step that hangs fails sooner, by its own limit.
           testTimeout: 480_000,
           hookTimeout: 30_000,
-          expect: { poll: { timeout: 30_000 } },
           // After the others, which would slow it down.
           sequence: { groupOrder: 1 },
         },

@@ -1,0 +1,8 @@
+import { vi } from 'vitest';
+
+/** Vitest gives up after a second, which a busy machine needs for less than that. Only a test that fails waits for so long. */
+const PATIENCE = { timeout: 30_000 };
+
+const { waitFor, waitUntil } = vi;
+vi.waitFor = (check, options = PATIENCE) => waitFor(check, options);
+vi.waitUntil = (check, options = PATIENCE) => waitUntil(check, options);
