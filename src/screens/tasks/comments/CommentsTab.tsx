@@ -22,14 +22,15 @@ const Nothing = () => (
 
 /** A talk about the task. */
 export const CommentsTab = observer(({ presenter, ...frame }: Props) => {
-  const { comments, canAddComment } = presenter;
+  const { comments, items, hasFailed, canAddComment } = presenter;
   return (
     <DialogContentLayout
       {...frame}
       isFixedContentHeight
       content={
         <Box sx={{ display: 'flex', flexDirection: 'column', gap: 2, height: '100%' }}>
-          {(!comments.length || presenter.hasFailed) && (
+          {/* Not over comments that were read before: it would scroll the user away from those that he reads. */}
+          {(!comments.length || (hasFailed && !items.length)) && (
             <Box sx={{ display: 'grid', flex: 1, alignItems: 'center', minHeight: 0, overflow: 'hidden' }}>
               <RowsState presenter={presenter} emptyList={<Nothing />} />
             </Box>

@@ -157,7 +157,9 @@ export class TaskCommentFlatSelectionPresenter extends TaskRowsPresenter<Comment
   protected override startWatching(): (() => void)[] {
     return [
       ...super.startWatching(),
-      onEvents(CommentEvents.onUpdated, ({ id }) => this.followItem(id, (comment) => this.addOrUpdateItem(comment))),
+      onEvents(CommentEvents.onUpdated, (changes) =>
+        this.followItem(changes, (comment) => this.addOrUpdateItem(comment)),
+      ),
       onEvents(CommentEvents.onDeleted, (ids) => {
         for (const id of Object.keys(ids)) this.drop(id);
         void this.removeRows(ids);

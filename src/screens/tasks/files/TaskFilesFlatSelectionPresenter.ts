@@ -167,7 +167,7 @@ export class TaskFilesFlatSelectionPresenter extends TaskRowsPresenter<Attachmen
       onEvents(UploaderEvents.onFailUpload, ({ item }) => this.changeUpload(idOf(item), { isRefused: item.isRefused })),
       onEvents(UploaderEvents.onDoneUpload, ({ item }) => this.changeUpload(idOf(item), { isLoaded: true })),
       onEvents(UploaderEvents.onRemoved, (upload) => this.endUpload(idOf(upload))),
-      onEvents([onCreated, onUpdated], ({ id }) => this.followItem(id, (file) => this.showFile(file))),
+      onEvents([onCreated, onUpdated], (changes) => this.followItem(changes, (file) => this.showFile(file))),
       // Where archived files are listed, they stay.
       onEvents(onDeleted, (ids) => (AppStore.isRestoreMode() ? this.load() : this.removeRows(ids))),
     ];

@@ -36,7 +36,8 @@ class Rows extends TaskRowsPresenter<Comment, Row> {
     return items.map(({ id, owner }) => ({ id, owner: toOwner(owner), createdAt: Number(id[1]) }));
   }
 
-  onItemChanged = (id: string) => this.followItem(id, (item) => this.addOrUpdateItem(item));
+  onItemChanged = (id: string, ancestry?: string) =>
+    this.followItem({ id, ancestry }, (item) => this.addOrUpdateItem(item));
   onItemRemoved = (id: string) => this.removeRows({ [id]: true });
   ids = () => this.items.map(({ id }) => id);
 }
@@ -86,7 +87,10 @@ test('a list is read again if an item that was announced could not be read', asy
   const rows = await open('a');
   rows.requests[0]!.resolve([itemOf('a1', 'a')]);
   rows.isItemRefused = true;
-  await Promise.all([rows.onItemChanged('a2'), rows.onItemChanged('a3')]);
+  await rows.onItemChanged('b1', '/p:PROJECT/b:TASK');
+  await new Promise((resolve) => setTimeout(resolve, 1200));
+  expect(rows.requests.length, 'an item of another task').toBe(1);
+  await Promise.all([rows.onItemChanged('a2', '/p:PROJECT/a:TASK'), rows.onItemChanged('a3')]);
   await vi.waitUntil(() => rows.requests.length === 2, { timeout: 3000 });
   rows.requests[1]!.reject(new Error('offline'));
   await expect.poll(() => rows.hasFailed).toBe(true);

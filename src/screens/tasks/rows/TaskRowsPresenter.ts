@@ -16,6 +16,8 @@ import type { EntityRef } from '~/vocabulary/EntityRef';
 import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
+import type { ObjectType } from '~/vocabulary/ObjectType';
+import type { ItemChanges } from '~/vocabulary/payloads';
 import type { TaskTab } from '../TaskTab';
 import { followOwners } from './owners';
 
@@ -93,15 +95,17 @@ export abstract class TaskRowsPresenter<Item extends Entity, Row extends TaskRow
   }
 
   /** Passes an item of the shown task on, after a load under way: its answer may be older than the event. */
-  protected async followItem(id: string, show: (item: Item) => void): Promise<void> {
+  protected async followItem({ id, ancestry }: ItemChanges<ObjectType>, show: (item: Item) => void): Promise<void> {
     try {
       await this.loading;
       const item = await this.readItem(id);
       if (item && this.isOpen && this.isOfTask(item)) show(item);
+      // The server answers again.
+      if (this.hasFailed) this.loadSoon();
     } catch (failure) {
       logFailure('an item of a task could not be read', failure);
-      // Nobody announces the item again.
-      if (this.isOpen) this.loadSoon();
+      // Nobody announces the item again. The path, which comes with a new one, tells whether it is of another task.
+      if (this.isOpen && (!ancestry || ancestry.includes(this.task!.id))) this.loadSoon();
     }
   }
 
