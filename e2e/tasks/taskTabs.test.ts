@@ -123,6 +123,15 @@ test('two people talk about a task, share its files and read its history', async
   await page.goBack();
   await picture.waitFor();
   expect(await former!.evaluate((row) => row.isConnected), 'the list stays where it was scrolled').toBe(true);
+  await picture.click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Archive' }).waitFor();
+  await page.goForward();
+  await page.locator('.btn-close-attachment').waitFor();
+  await expect
+    .poll(() => page.getByRole('menuitem').count(), { message: 'a menu of the list does not cover the photo' })
+    .toBe(0);
+  await page.goBack();
+  await picture.waitFor();
 
   const [opened] = await Promise.all([page.context().waitForEvent('page'), choose(page, 'Note.txt', 'Download')]);
   await expect.poll(() => opened.url()).toContain('/storage/attachments/');

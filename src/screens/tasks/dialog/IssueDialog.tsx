@@ -96,8 +96,9 @@ export const IssueDialog = observer(({ viewModel }: Props) => {
       currentTabIndex={viewModel.currentTabIndex}
       fullScreen={!screen.isDesktopScreen}
       fullHeight
-      // While a photo is looked at, the list of files stays where the user has scrolled it.
-      dialogProps={{ keepMounted: Boolean(task) }}
+      // While a photo is looked at, the list of files stays where the user has scrolled it. Under any other page, an open menu or
+      // calendar would stay, too.
+      dialogProps={{ keepMounted: files.isCovered }}
       // Other dialogs and the pickers open over this one and need the focus.
       disableEnforceFocus
     />

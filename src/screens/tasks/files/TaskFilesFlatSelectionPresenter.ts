@@ -35,7 +35,7 @@ import { archiveFile, openFile, toFileRow } from '../rows/fileActions';
 import type { FileRow } from '../rows/FileRow';
 import type { RowAction } from '../rows/RowAction';
 import { TaskRowsPresenter } from '../rows/TaskRowsPresenter';
-import { whenUserReturns } from './whenUserReturns';
+import { whenUserLeaves } from './whenUserLeaves';
 
 export interface TaskFileRow extends FileRow {
   /** Of the picture that stands for the file. */
@@ -63,6 +63,8 @@ const writeFiles = () => DomainContextProvider.controllerByType(ObjectType.ATTAC
 export class TaskFilesFlatSelectionPresenter extends TaskRowsPresenter<Attachment, TaskFileRow> {
   /** By the id of the attachment. */
   readonly uploadingFiles = observable.map<string, UploadEntry>();
+  /** While a photo or the camera that was opened from the list covers it. */
+  isCovered = false;
   private readonly onCloseRelatedPages: (tabIndex: number) => void;
   private readonly pictures = new LatestByKey();
   private stopWaiting: Release = () => {};
@@ -70,7 +72,9 @@ export class TaskFilesFlatSelectionPresenter extends TaskRowsPresenter<Attachmen
   constructor({ onCloseRelatedPages = () => {}, ...params }: TaskFilesParams = {}) {
     super({ name: SelectionName.TASK_FILES, ...params });
     this.onCloseRelatedPages = onCloseRelatedPages;
-    makeObservable<this, 'showUpload' | 'changeUpload' | 'replaceUpload'>(this, {
+    makeObservable<this, 'showUpload' | 'changeUpload' | 'replaceUpload' | 'setIsCovered'>(this, {
+      isCovered: observable,
+      setIsCovered: action,
       showUpload: action,
       changeUpload: action,
       replaceUpload: action,
@@ -89,6 +93,7 @@ export class TaskFilesFlatSelectionPresenter extends TaskRowsPresenter<Attachmen
   override close(): void {
     super.close();
     this.stopWaiting();
+    this.setIsCovered(false);
     runInAction(() => this.uploadingFiles.clear());
   }
 
@@ -181,7 +186,15 @@ export class TaskFilesFlatSelectionPresenter extends TaskRowsPresenter<Attachmen
 
   private returnFrom(page: string): void {
     this.stopWaiting();
-    this.stopWaiting = whenUserReturns(page, () => this.onCloseRelatedPages(OWN_TAB));
+    this.setIsCovered(true);
+    this.stopWaiting = whenUserLeaves(page, (isBack) => {
+      if (isBack) this.onCloseRelatedPages(OWN_TAB);
+      this.setIsCovered(false);
+    });
+  }
+
+  private setIsCovered(isCovered: boolean): void {
+    this.isCovered = isCovered;
   }
 
   private showUpload({ entryId, data, isRefused }: UploadCopy): void {
