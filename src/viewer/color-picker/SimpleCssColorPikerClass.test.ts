@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test } from 'vitest';
+import { cdp } from 'vitest/browser';
 import { SimpleCssColorPikerClass } from './SimpleCssColorPikerClass';
 
 function make() {
@@ -59,4 +60,13 @@ test('colors are converted as the browser converts them', () => {
     expect(picker.rgb2hsl(r, g, b)).toEqual({ h: hue, s: 60, l: 40 });
     expect(picker.hex2rgb(picker.rgb2hex(r, g, b))).toEqual({ r, g, b });
   }
+});
+
+test('forced colours do not change what a new mark is drawn in', async () => {
+  const force = async (value: string) => {
+    await cdp().send('Emulation.setEmulatedMedia', { features: [{ name: 'forced-colors', value }] });
+  };
+  onTestFinished(() => force(''));
+  await force('active');
+  expect(make().picker.str2hex('red')).toBe('#ff0000');
 });
