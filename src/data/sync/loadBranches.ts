@@ -1,5 +1,4 @@
 import type { EventBus } from '~/kernel/base/EventBus';
-import { AppConfig } from '~/kernel/config/AppConfig';
 import { ParentRelations } from '~/kernel/values/objects/ParentRelations';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { BackgroundDownloaderEvents } from '~/vocabulary/events/BackgroundDownloaderEvents';
@@ -7,9 +6,10 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import type { PlainItem } from '../core/entity/PlainItem';
 import { groupPaths } from '../core/specification/groupPaths';
 import type { AsyncLoader } from './AsyncLoader';
+import { mayLieInSchedules } from './mayLieInSchedules';
 import type { LoadOrder } from './planEventWrites';
 
-const { PROJECT, FOLDER, PLAN, SHEET, TASK, MSP_TASK } = ObjectType;
+const { PROJECT, FOLDER, PLAN, SHEET, TASK } = ObjectType;
 
 const TREE_TYPES: readonly string[] = [PROJECT, FOLDER, PLAN];
 /** The types that other types lie in, outermost first. */
@@ -18,10 +18,6 @@ const HOLDERS: readonly string[] = [...TREE_TYPES, SHEET, TASK];
 const typeOf = (path: string) => PathUtils.getLastPathChunk(path).type ?? '';
 const canHold = (holder: string, type: string) => ParentRelations.getChildrenTypes(holder).includes(type as ObjectType);
 const rankOf = ({ type }: LoadOrder) => (HOLDERS.includes(type) ? HOLDERS.indexOf(type) : HOLDERS.length);
-
-/** A phone has no copy of the schedules, so the places of what lies in them are not known. */
-const isInSchedules = (type: string, top: string) =>
-  AppConfig.features.msproject && canHold(typeOf(top), MSP_TASK) && canHold(MSP_TASK, type);
 
 /**
  * Loads what lies below many items: somebody may have restored a hundred works at once. One request reads the children of many items, but
@@ -52,7 +48,7 @@ export async function loadBranches(
 
   /** Returns false if something may be missing. */
   const loadLevels = async (type: string, tops: readonly string[]): Promise<boolean> => {
-    if (tops.some((top) => !open.has(top) || isInSchedules(type, top))) return false;
+    if (tops.some((top) => !open.has(top) || mayLieInSchedules(type as ObjectType, top))) return false;
     let requests = 0;
     let parents = HOLDERS.filter((holder) => canHold(holder, type)).flatMap((holder) => [...found.get(holder)!]);
     while (parents.length) {

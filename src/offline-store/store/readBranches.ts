@@ -1,5 +1,4 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
-import { AppConfig } from '~/kernel/config/AppConfig';
 import { ParentRelations } from '~/kernel/values/objects/ParentRelations';
 import type { PathPart } from '~/kernel/values/objects/PathPart';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
@@ -14,7 +13,8 @@ import { Operators } from '~/data/core/specification/Operators';
 import type { Query } from '~/data/core/specification/Query';
 import type { TypedIdentifiable } from '~/data/core/entity/TypedIdentifiable';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
-import { ObjectType } from '~/vocabulary/ObjectType';
+import { mayLieInSchedules } from '~/data/sync/mayLieInSchedules';
+import type { ObjectType } from '~/vocabulary/ObjectType';
 import type { StoreItem } from '../storage/StoreItem';
 
 interface Branches {
@@ -73,18 +73,16 @@ async function readLevels(
 ): Promise<StoreItem[][]> {
   const found = types.map((type) => ({ type, items: new Map<string, StoreItem>(), requests: 0, isComplete: false }));
   const mostRequests = branches.length / 2;
-  const isBelowProjects = PathUtils.getLastPathChunk(branches[0]).type === ObjectType.PROJECT;
   let parents = branches;
 
   const readLevel = async (ofType: (typeof found)[number]): Promise<StoreItem[]> => {
     const { type, items } = ofType;
     const isParent = ({ type: above }: PathPart) => ParentRelations.getChildrenTypes(above ?? '').includes(type);
     const groups = groupPaths(parents.filter((path) => isParent(PathUtils.getLastPathChunk(path))));
-    if (!groups.length || ofType.isComplete) return [];
+    const mayBeInSchedules = mayLieInSchedules(type, branches[0]!);
+    if (!(groups.length || mayBeInSchedules) || ofType.isComplete) return [];
     ofType.requests += groups.length;
-    // The server gives schedules only with all other data, so the places of the tasks that lie in them are not known.
-    const isInSchedules = type === ObjectType.TASK && AppConfig.features.msproject && isBelowProjects;
-    ofType.isComplete = isInSchedules || ofType.requests > mostRequests;
+    ofType.isComplete = mayBeInSchedules || ofType.requests > mostRequests;
     const level = new Map<string, StoreItem>();
     for (const ask of ofType.isComplete ? branches.map(askBelow) : groups.map(askDirectlyBelow)) {
       if (failed.includes(type)) break;
