@@ -43,7 +43,7 @@ export abstract class ExtraInfoService<Type extends keyof ExtraInfos = keyof Ext
     return missing.length ? [...found, ...(await this.getExtraInfoFromDatabase(missing, includeChild))] : found;
   }
 
-  /** Fills the cache, too. */
+  /** Fills the cache with the items that it reads, too. */
   protected abstract getExtraInfoFromDatabase(
     ids: readonly string[],
     includeChild: boolean,

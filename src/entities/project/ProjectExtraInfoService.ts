@@ -11,7 +11,7 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import { TaskState } from '~/vocabulary/TaskState';
 import { ProjectExtraInfoCache } from './ProjectExtraInfoCache';
 
-const STATES = [TaskState.OPENED, TaskState.COMPLETED, TaskState.VERIFIED];
+const STATES = Object.values(TaskState);
 
 /** How many tasks a project has in each state, and whether it holds plans. */
 export class ProjectExtraInfoService extends ExtraInfoService<'project'> {
@@ -39,7 +39,7 @@ export class ProjectExtraInfoService extends ExtraInfoService<'project'> {
     return infos;
   }
 
-  /** The rows of fifty thousand tasks take long from the phone to the page, so they stay there if the phone can count them. */
+  /** Fifty thousand tasks take long from the database to the page, so the database counts them. Undefined if it cannot. */
   private async countProject(id: string, path: string, includeChild: boolean): Promise<ProjectExtraInfo | undefined> {
     const all = await this.countBelow([path]);
     if (!all) return undefined;

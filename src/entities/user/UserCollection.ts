@@ -24,7 +24,7 @@ export class UserCollectionClass {
   private readonly changed = new Set<string>();
   private readonly load = debounce(() => void this.whenLoaded());
   private loading: Promise<boolean> | undefined;
-  /** Hundreds of people may be imported or archived at once. */
+  /** Reads people together: hundreds may be imported or archived at once. */
   private readUser = this.makeReader();
 
   constructor(

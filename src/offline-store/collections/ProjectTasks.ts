@@ -28,7 +28,7 @@ export class ProjectTasksClass extends AbstractCollection<OlderTask> {
   readonly PARENT_TYPES = { project: ObjectType.PROJECT, sheet: ObjectType.SHEET };
   /** Finds the tasks on sheets too, without a walk through folders and plans. */
   readonly byProject = this.items.addIndex(({ projectId }) => projectId);
-  /** For each state, the tasks that were created under one of a schedule. */
+  /** For each state, the tasks that were created under a task of a schedule, by the id of that task. */
   readonly bySchedule = Object.values(TaskState).map((state) => ({
     state,
     tasks: this.items.addIndex((task) =>

@@ -54,7 +54,10 @@ const COMPLETE = 4;
 const FOLDER = 'qu-v2';
 
 const MAX_CHANGED_IDS = 10;
-/** A list is written anew when there are more files of changes and they hold this share of it, or when there are very many. */
+/**
+ * A list is written anew when its changes fill more than `MAX_CHUNK_FILES` files and are a fair share of it, or when they fill more than
+ * `MOST_CHUNK_FILES`.
+ */
 const MAX_CHUNK_FILES = 10;
 const FAIR_SHARE = 0.1;
 const MOST_CHUNK_FILES = 100;

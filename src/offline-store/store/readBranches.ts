@@ -127,8 +127,8 @@ async function readAll(paths: readonly string[], types: readonly ObjectType[]): 
 }
 
 /**
- * Reads the live items of these types at a path and below it from the server. Several paths must be those of items of one type, and
- * the types all that can lie below them. Resolves to undefined if the server could not be reached.
+ * Reads the live items of these types at a path and below it from the server. Several paths must lead to items of one type, and `types`
+ * must then name that type and all that can lie below it. Resolves to undefined if the server could not be reached.
  */
 export async function readBranches(
   paths: readonly string[],

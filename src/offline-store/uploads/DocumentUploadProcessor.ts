@@ -52,7 +52,7 @@ export class DocumentUploadProcessor extends AttachmentUploadProcessor {
       });
     });
     this.answers.set(upload.item.id, answer);
-    // The post would be the next user's. The upload goes on when this one is back.
+    // The post would be the next user's. The upload goes on when its own user is back.
     if (!isSameUser()) throw undefined;
     return this.writePost(upload);
   }

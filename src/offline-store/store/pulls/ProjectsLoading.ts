@@ -93,14 +93,14 @@ export class ProjectsLoadingClass {
   private release = () => {};
   private uncover = () => {};
   private retryTimer: ReturnType<typeof setTimeout> | undefined;
-  /** The load under way repeats a failed one by itself. The user, who knows of that, may be busy on a page that needs no projects. */
+  /** Whether the load under way repeats a failed one in silence: the user knows of the failure, and may have gone to another page. */
   private isRetry = false;
   private commands: CommandProcessor = { hold() {}, process: async () => {} };
   /** The last command that the lists surely contain, until the later ones have been read. */
   private readUpTo: string | undefined;
   /** Whether the lists lack something that only a new load brings. */
   private isReloadDue = false;
-  /** The same for the next start: the phone may stop the app before the load. */
+  /** Keeps `isReloadDue` for the next start: the phone may stop the app before that load. */
   private readonly storedReloadDue = new LsStorage<boolean>('reload-due');
 
   constructor(parts: Partial<typeof real> = {}) {

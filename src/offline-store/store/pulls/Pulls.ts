@@ -289,7 +289,7 @@ export class PullsClass {
   private queueBranch(path: string, types: readonly string[]): void {
     const { queuedBranches } = this;
     queuedBranches.set(path, [...new Set([...(queuedBranches.get(path) ?? []), ...types])]);
-    // Otherwise a restart would not read the event again that has asked for the branch.
+    // Until the branch is stored, a restart has to read the event again that has asked for it.
     this.unreadBranches.add(path);
     this.parts.detector.waitCmdUpdate(path);
   }
@@ -314,7 +314,7 @@ export class PullsClass {
     this.reloadIfParentsAreMissing();
   }
 
-  /** Those of one type are read together, if possible: somebody may have restored a hundred works at once. */
+  /** Branches of one type are read together, if possible: somebody may have restored a hundred works at once. */
   private findNextBranches(): string[] {
     const queued = [...this.queuedBranches.keys()];
     const first = queued.find((each) => !this.isStoredPlan(each)) ?? queued[0]!;
