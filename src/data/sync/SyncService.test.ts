@@ -291,15 +291,16 @@ test('after hours offline the page stays free. A logout drops the rest, and the 
   raise('onMessage', ['4']);
   await expect.poll(() => stored?.id).toBe('4');
   await tick(5000);
+  raise('onSocketOpen');
   raise('onMessage', ['5', '6', '7']);
   await expect.poll(() => heard).toContain('5');
-  await tick(100);
+  await tick(5000);
   raise('onSocketOpen');
   expect([heard, storedThen]).toEqual([
     ['1', '2', '3', '4', '5'],
     ['0', '0', '0', '0', '4'],
   ]);
-  expect(asked).toMatchObject([{ lastId: '4' }, { lastId: '4' }]);
+  expect(asked).toMatchObject([{ lastId: '4' }, { lastId: '4' }, { lastId: '4' }]);
 });
 
 test('changes made here while offline are announced under their own names', () => {

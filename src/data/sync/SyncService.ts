@@ -375,17 +375,19 @@ export class SyncService {
     return Boolean(own && address.includes(own));
   }
 
+  /** The next socket asks for what has not been announced. */
   private dropMessages(): void {
     this.resets++;
     this.waiting = [];
     this.isAnnouncing = false;
+    clearTimeout(this.replayTimer);
+    this.replayTimer = undefined;
+    this.missed = undefined;
   }
 
   private async reset(): Promise<void> {
     logger.info('reset sync state');
     this.dropMessages();
-    clearTimeout(this.replayTimer);
-    this.missed = undefined;
     this.lastEvent.clear();
     try {
       await this.localCopy?.reset();
