@@ -399,10 +399,11 @@ test('an entity that the server does not know yet is given with its later change
 test('an item goes out as it was stored, even if somebody changes the object afterwards', async () => {
   const server = makeServer();
   const app = open(server);
-  const item = await app.create('a');
-  item.id = 'b';
+  (await app.create('a')).id = 'changed';
   await app.queue.start();
-  expect(server.received).toEqual(['a']);
+  (await app.create('b')).id = 'changed';
+  await pass(100);
+  expect(server.received).toEqual(['a', 'b']);
 });
 
 test('a new item goes out under the id by which the app knows it', async () => {

@@ -1,5 +1,6 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { LsStorage } from '~/kernel/storage/LsStorage';
+import { deepCopy } from '~/kernel/values/objects/deepCopy';
 import { CommandType } from '~/vocabulary/CommandType';
 import type { CommandDto, PatchData } from './CommandDto';
 import type { CommandStore } from './CommandStore';
@@ -55,9 +56,11 @@ export class StoredCommands {
   }
 
   /** `canJoin` tells, once the store is free, whether an update may be merged into one that was added since the queue stopped. */
-  add(command: CommandDto, canJoin: () => boolean): Promise<void> {
+  add(added: CommandDto, canJoin: () => boolean): Promise<void> {
     return this.inTurn(async () => {
       if (!this.isRead) await this.readNow();
+      // The caller goes on with the item, and may change it before the command is sent.
+      const command = deepCopy(added);
       const entry = toEntry(command, canJoin());
       const joinable = entry.isNew && findJoinable(entry, this.entries);
       if (joinable) return this.replace(joinable, join(joinable.command, command));
@@ -127,7 +130,7 @@ export class StoredCommands {
   private async readNow(): Promise<QueueEntry[]> {
     const commands = await this.store.getAll();
     const former = new Map(this.entries.map((entry) => [entry.command.id, entry]));
-    // The command itself as it is stored: another tab may have changed it, or a listener the object in memory.
+    // Another tab may have changed what is stored.
     this.entries = commands.map((command) =>
       Object.assign(former.get(command.id) ?? toEntry(command), { command, text: undefined }),
     );
