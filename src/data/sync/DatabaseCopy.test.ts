@@ -3,6 +3,9 @@ import { EventBus } from '~/kernel/base/EventBus';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { LsStorage } from '~/kernel/storage/LsStorage';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
+import { BackgroundDownloaderEvents } from '~/vocabulary/events/BackgroundDownloaderEvents';
+import { DatabaseEvents } from '~/vocabulary/events/DatabaseEvents';
+import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { EventType } from '~/vocabulary/EventType';
 import type { AbstractContext } from '../core/AbstractContext';
 import type { PlainItem } from '../core/entity/PlainItem';
@@ -115,6 +118,14 @@ test('the comments of a restored task come also if it has been moved on since', 
   const event = { id: 'e', eventType: EventType.RESTORE, context: 'task', data: { ...task, ancestry: '/a:PROJECT' } };
   await copy.write([event], false);
   expect(asked).toEqual([['/a:PROJECT/t:TASK', '/b:PROJECT/t:TASK']]);
+});
+
+test('what the copy of the other server has loaded is announced by that copy alone', () => {
+  const { bus } = makeCopy({ task: [] });
+  const heard: unknown[] = [];
+  bus.on([SyncServiceEvents.parentWasMoved, DatabaseEvents.dbLocalDeleted], (what: unknown) => void heard.push(what));
+  for (const type of ['task', 'form']) bus.trig(BackgroundDownloaderEvents.onLoadByIds, type, [], ['gone']);
+  expect(heard).toEqual([['task'], { context: 'task', data: ['gone'] }]);
 });
 
 function makeCopy(

@@ -220,12 +220,16 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     bus.on([onLoadDone, AppStoreModeEvents.onSet], () => this.switchModes());
     // First, since lists are read again on the same event.
     bus.on(OnlineCheckEvents.changed, () => this.switchModes(), undefined, true);
+    // The copies of both servers raise these events on one bus.
+    const isOwn = (type: string) => this.contexts.has(type);
     bus.on([onLoadByIds, onLoadByPath], (type, rows) => {
+      if (!isOwn(type)) return;
       // After a move, the caches were emptied when its event came. They may have been filled again with the rows of before since.
       this.raise(SyncServiceEvents.parentWasMoved, [type]);
       this.showTogether(type, rows);
     });
     bus.on(onLoadByIds, (type, rows, ids) => {
+      if (!isOwn(type)) return;
       this.showStored(type, rows as readonly PlainItem[], ids ?? []).catch((error: unknown) =>
         logger.error('what was loaded could not be shown', type, error),
       );
