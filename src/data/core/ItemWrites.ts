@@ -125,7 +125,7 @@ export class ItemWrites {
       throw failure;
     }
     for (const value of values) value.isAccepted = true;
-    // Whether the server has ever had the earlier ones no longer matters, and their events may never come.
+    // Earlier values whose answers were lost no longer matter, and if their requests were lost too, no events will come for them.
     const isReplaced = ({ path, isAccepted }: SentValue) =>
       !isAccepted && values.some((value) => isEqual(path, value.path));
     this.remove(this.sent.filter(isReplaced));

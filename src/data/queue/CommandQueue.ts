@@ -208,7 +208,7 @@ export class CommandQueue {
   }
 
   private async refresh(): Promise<void> {
-    // Screens show a comment as waiting until they hear of it.
+    // Another tab has sent these commands. Screens show a comment as waiting until this event.
     for (const { command } of await this.stored.read()) this.bus.trig(CommandQueueEvents.sent, command.entityId);
   }
 

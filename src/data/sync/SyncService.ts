@@ -92,7 +92,7 @@ export class SyncService {
   private readonly broker: EventsBroker;
   /** Messages are handled in their order, or an older value could land on a newer one. */
   private work: Promise<void> = Promise.resolve();
-  /** Those that have come while the copy was busy. It takes them together, since an event may have it ask the server for more. */
+  /** Messages that have come while the copy was busy. It takes them together, since an event may have it ask the server for more. */
   private waiting: (readonly EventSlice[])[] = [];
   /**
    * The last event is stored when all have been announced: some make a phone download more, such as what the user may read from now on.
@@ -246,7 +246,7 @@ export class SyncService {
     this.missed.answers++;
     clearTimeout(this.replayTimer);
     const timer = setTimeout(async () => {
-      // The replay may be among the messages that wait, or what came before it.
+      // The replay may still be among the messages that wait.
       await this.work;
       if (timer !== this.replayTimer) return;
       const { missed } = this;

@@ -1,6 +1,6 @@
 import { vi } from 'vitest';
 
-/** Vitest gives up after a second, which a busy machine needs for less than that. Only a test that fails waits for so long. */
+/** Vitest gives up after a second, which is too short on a busy machine. Only a test that fails waits for so long. */
 const PATIENCE = { timeout: 30_000 };
 
 const { waitFor, waitUntil } = vi;
