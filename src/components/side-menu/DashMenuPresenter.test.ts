@@ -3,24 +3,34 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { Helper } from '~/kernel/Helper';
 import { Acl } from '~/access/Acl';
-import { BasePageClass } from '~/page-framework/pages/BasePageClass';
+import { hasSchedule } from '~/entities/hasSchedule';
+import { hasViews } from '~/entities/hasViews';
+import { hasCheckboards } from '~/entities/hasCheckboards';
 import { Navigation } from '~/page-framework/pages/Navigation';
 import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { MenuItemEvents } from '~/vocabulary/events/pages/MenuItemEvents';
+import type { PageId } from '~/vocabulary/PageId';
+import { hostPage } from '../root/hostPage';
 import { DashMenuPresenter } from './DashMenuPresenter';
 import { PAGE_ID } from './PAGE_ID';
 
 const USUAL = ['dashboard-projects', 'favorite', 'help', 'app-settings'];
+const SWITCHES: Partial<Record<PageId, () => boolean>> = {
+  schedule: hasSchedule,
+  'checkboard-list': hasCheckboards,
+  'view-list': hasViews,
+};
 
 beforeAll(() => {
   const ids = Object.values(PAGE_ID).filter((id) => id !== PAGE_ID.REPORT);
-  for (const id of ids) PageInstanceStorage.savePage(new BasePageClass({ id }));
+  for (const id of ids) PageInstanceStorage.savePage(hostPage({ id, isOn: SWITCHES[id], load: async () => () => {} }));
 });
 afterEach(() => void vi.restoreAllMocks());
 
 function makeMenu(features: object, readItems?: ConstructorParameters<typeof DashMenuPresenter>[0]) {
-  Object.assign(AppConfig, { features, hiddenPages: [] });
+  const server = { ...AppConfig.server, additionalServiceUrl: 'https://platform' };
+  Object.assign(AppConfig, { features, server, hiddenPages: [] });
   const menu = new DashMenuPresenter(readItems);
   onTestFinished(() => menu.destroy());
   return menu;

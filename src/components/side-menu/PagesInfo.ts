@@ -1,4 +1,3 @@
-import { Helper } from '~/kernel/Helper';
 import { Navigation } from '~/page-framework/pages/Navigation';
 import type { PageId } from '~/vocabulary/PageId';
 import { VyxIcon } from '../icons/VyxIcon';
@@ -27,5 +26,5 @@ export const PagesInfo = (translate: (key: string) => string): (MenuEntry & { id
     icon,
     title: translate(titleKey),
     onClick: () => void Navigation.switchPage(id),
-    hasAccess: () => isOffered(id) && !(id === PAGE_ID.VIEW_LIST && Helper.isNative),
+    hasAccess: () => isOffered(id),
   }));

@@ -4,13 +4,11 @@ import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage'
 import type { PageId } from '~/vocabulary/PageId';
 import { PAGE_ID } from './PAGE_ID';
 
+/** Only for pages that do not themselves know whether they are switched on. */
 const CONDITIONS: Readonly<Partial<Record<PageId, () => unknown>>> = {
   [PAGE_ID.MS_PROJECT]: () => AppConfig.features.msproject && MsProjectTaskHelper.hasAccessInAnyProject('mspTask.read'),
-  [PAGE_ID.SCHEDULE]: () => AppConfig.features.schedule,
-  [PAGE_ID.CHECKBOARD]: () => AppConfig.features.checkboard,
   [PAGE_ID.CHECKLIST]: () => AppConfig.features.checklists,
   [PAGE_ID.FORM_INSTANCE]: () => AppConfig.features.formInstance,
-  [PAGE_ID.VIEW_LIST]: () => AppConfig.features.view,
 };
 
 /** Whether the configuration and the user's rights allow a page. Used by both side menus. */
