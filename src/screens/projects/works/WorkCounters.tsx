@@ -6,17 +6,21 @@ import type { WorkRow } from './WorkRow';
 
 const STATES = ['opened', 'completed', 'verified'] as const;
 
+type Counts = Pick<WorkRow, (typeof STATES)[number] | 'isExtraInfoLoaded'>;
+
 /** A counter of zero is dimmed, so that the others stand out. */
 const colorOf = (state: string, count: number) =>
   `color-mix(in srgb, var(--${state}) ${count ? 100 : 30}%, transparent)`;
 
-export const WorkCounters = observer((item: Pick<WorkRow, (typeof STATES)[number] | 'isExtraInfoLoaded'>) => (
+const describe = (item: Counts) =>
+  STATES.map((state) => `${translate.getTranslate(`project.remarks.types.${state}`)}: ${item[state]}`).join(', ');
+
+export const WorkCounters = observer((item: Counts) => (
   <div
     className="work-counters"
     role="img"
-    aria-label={STATES.map(
-      (state) => `${translate.getTranslate(`project.remarks.types.${state}`)}: ${item[state]}`,
-    ).join(', ')}
+    // Until the counts have arrived they are zeros, and the title is the name.
+    aria-label={item.isExtraInfoLoaded ? describe(item) : undefined}
     title={translate.getTranslate('project.works.counters')}
   >
     <LightsCounter
