@@ -60,6 +60,7 @@ test.each<[RJSFSchema, unknown, Record<string, string>]>([
 
 const DATA = {
   chosen: ['removed', 'a', null],
+  picked: ['removed', 1],
   text: '',
   zero: 0,
   no: false,
@@ -72,16 +73,19 @@ const DATA = {
 test('empty values are reported to nobody, and count as missing', () => {
   expect(clearEmptyFields(DATA)).toEqual({
     chosen: DATA.chosen,
+    picked: DATA.picked,
     zero: 0,
     no: false,
     rows: ['a', null],
     group: { kept: 1 },
   });
   const chosen: RJSFSchema = { uniqueItems: true, items: { enum: ['a', 'b'] } };
-  const schema: RJSFSchema = { properties: { empty: { properties: { a: {} } }, rows: { items: {} }, chosen } };
+  const picked: RJSFSchema = { uniqueItems: true, items: { type: 'string', oneOf: [{ enum: [1] }] } };
+  const schema: RJSFSchema = { properties: { empty: { properties: { a: {} } }, rows: { items: {} }, chosen, picked } };
   expect(getEntered(DATA, schema)).toEqual({
     // What has no check box any more cannot be corrected.
     chosen: ['a'],
+    picked: [1],
     zero: 0,
     no: false,
     rows: ['a', null],

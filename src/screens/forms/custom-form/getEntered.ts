@@ -1,9 +1,11 @@
 import type { RJSFSchema } from '@rjsf/utils';
 import { isEmpty } from './clearEmptyFields';
+import { isValid } from './findErrors';
 
 type Values = Readonly<Record<string, unknown>>;
 
-const getOptions = ({ enum: values, oneOf }: RJSFSchema) => values ?? oneOf?.map((option) => Object(option).const);
+/** Only the options: a number among them fits, whatever type the schema names. */
+const getChoice = ({ enum: values, oneOf }: RJSFSchema) => (values ? { enum: values } : oneOf && { oneOf });
 
 /**
  * The data as the user sees it: an emptied value is missing, while a group is there even if nothing in it is filled in, so that its own
@@ -21,10 +23,10 @@ export function getEntered(value: unknown, { properties, items, uniqueItems }: R
   }
   if (isEmpty(value)) return undefined;
   if (!Array.isArray(value) || !items) return value;
-  const options = uniqueItems && getOptions(items as RJSFSchema);
-  if (options) {
+  const choice = uniqueItems && getChoice(items as RJSFSchema);
+  if (choice) {
     // The user neither sees nor can take back a chosen option that the organisation has removed since.
-    const chosen = value.filter((item) => options.includes(item));
+    const chosen = value.filter((item) => isValid(choice, item));
     return chosen.length ? chosen : undefined;
   }
   return value.map((item) => getEntered(item, items as RJSFSchema) ?? null);
