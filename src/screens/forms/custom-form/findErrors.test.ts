@@ -61,6 +61,7 @@ test.each<[RJSFSchema, unknown, Record<string, string>]>([
 const DATA = {
   chosen: ['removed', 'a', null],
   picked: ['removed', 1],
+  size: '12,5',
   text: '',
   zero: 0,
   no: false,
@@ -74,6 +75,7 @@ test('empty values are reported to nobody, and count as missing', () => {
   expect(clearEmptyFields(DATA)).toEqual({
     chosen: DATA.chosen,
     picked: DATA.picked,
+    size: DATA.size,
     zero: 0,
     no: false,
     rows: ['a', null],
@@ -81,11 +83,14 @@ test('empty values are reported to nobody, and count as missing', () => {
   });
   const chosen: RJSFSchema = { uniqueItems: true, items: { enum: ['a', 'b'] } };
   const picked: RJSFSchema = { uniqueItems: true, items: { type: 'string', oneOf: [{ enum: [1] }] } };
-  const schema: RJSFSchema = { properties: { empty: { properties: { a: {} } }, rows: { items: {} }, chosen, picked } };
+  const empty: RJSFSchema = { properties: { a: {} } };
+  const schema: RJSFSchema = { properties: { empty, rows: { items: {} }, chosen, picked, size: { type: 'number' } } };
   expect(getEntered(DATA, schema)).toEqual({
     // What has no check box any more cannot be corrected.
     chosen: ['a'],
     picked: [1],
+    // It was a text field once.
+    size: 12.5,
     zero: 0,
     no: false,
     rows: ['a', null],

@@ -4,6 +4,9 @@ import { isValid } from './findErrors';
 
 type Values = Readonly<Record<string, unknown>>;
 
+/** A text that a field for numbers shows as it stands, such as one that was entered before the field had this type. */
+const NUMBER = /^-?\d+(?:[.,]\d+)?$/;
+
 /** Only the options: a number among them fits, whatever type the schema names. */
 const getChoice = ({ enum: values, oneOf }: RJSFSchema) => (values ? { enum: values } : oneOf && { oneOf });
 
@@ -11,7 +14,8 @@ const getChoice = ({ enum: values, oneOf }: RJSFSchema) => (values ? { enum: val
  * The data as the user sees it: an emptied value is missing, while a group is there even if nothing in it is filled in, so that its own
  * required fields count.
  */
-export function getEntered(value: unknown, { properties, items, uniqueItems }: RJSFSchema): unknown {
+export function getEntered(value: unknown, schema: RJSFSchema): unknown {
+  const { type, properties, items, uniqueItems } = schema;
   if (properties) {
     const schemas = properties as Readonly<Record<string, RJSFSchema>>;
     const values = (value ?? {}) as Values;
@@ -22,6 +26,9 @@ export function getEntered(value: unknown, { properties, items, uniqueItems }: R
     return Object.fromEntries(entries.filter(([, entry]) => entry !== undefined));
   }
   if (isEmpty(value)) return undefined;
+  if (type === 'number' && typeof value === 'string' && NUMBER.test(value) && !getChoice(schema)) {
+    return Number(value.replace(',', '.'));
+  }
   if (!Array.isArray(value) || !items) return value;
   const choice = uniqueItems && getChoice(items as RJSFSchema);
   if (choice) {
