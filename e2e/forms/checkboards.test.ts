@@ -50,7 +50,7 @@ test('boards come by twenties, and their menu keys act on no other page', async 
   const { page, space } = await openApp({ as: 'clarke', width: 1440 });
   await addBoards(space, 43);
   await goTo(page, '#/checkboard-list');
-  // The first twenty would leave room.
+  // Twenty boards leave room on the page, so the next ones come at once.
   for (const count of [40, 45]) {
     await expect.poll(() => cards(page).count()).toBe(count);
     await rest(page);

@@ -15,7 +15,7 @@ interface Press {
 
 /** Returns the cell to which a key leads, past places that have none. Undefined at the edge, and for other keys. */
 export function findCell(cells: BoardLayout['cells'], from: Place, press: Press): Place | undefined {
-  // Some of these lead the browser back to the page before.
+  // Together with an arrow, these keys lead the browser to another page.
   if (press.altKey || press.metaKey) return undefined;
   const width = cells[0]!.length;
   const last = cells.length * width - 1;

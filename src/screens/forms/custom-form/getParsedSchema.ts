@@ -47,7 +47,7 @@ const LINKS = new Set([REFERENCE, '$id', 'id']);
 /** The keywords that can refuse a value because it fits a schema. */
 const EXCLUDING = new Set(['not', 'oneOf', 'if']);
 
-/** A field can be named like the keyword. */
+/** A field can be named "$ref", too. Its entry is no text. */
 const refers = (part: unknown): boolean => isPlainObject(part) && typeof part[REFERENCE] === 'string';
 
 /** Without its reference a schema fits every value, so these keywords would keep the form from being saved. */
