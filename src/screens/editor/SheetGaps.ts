@@ -68,6 +68,11 @@ export class SheetGaps {
     this.update();
   }
 
+  drop(part: SheetPart): void {
+    this.gaps.delete(part);
+    this.update();
+  }
+
   /** Reads what is missing again, at a new visit also what the server has refused. */
   fill({ isNewVisit = false } = {}): void {
     this.tries = 0;

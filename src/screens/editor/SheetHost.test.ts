@@ -74,7 +74,8 @@ test.each([
 );
 
 test('the former drawing opens when the phone has only the manifest of the new version', async () => {
-  const restore = notify.fill(() => {});
+  const tell = vi.fn();
+  const restore = notify.fill(tell);
   vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(true);
   vi.spyOn(PlanSheetCacher, 'getFormerFolder').mockReturnValue('former');
   const manifest = { formats: { html5: { 'drawing-chunks': ['walls'], 'object-chunks': [] } } };
@@ -84,13 +85,16 @@ test('the former drawing opens when the phone has only the manifest of the new v
     [StorageHelper.toStorageUrl('former/html5/walls')]: [],
   });
   const host = new SheetHostClass(engine);
-  const [place] = showMarkup('<div class="fenpoint-container"></div><div class="fenpoint-drawing-indicator"></div>');
+  const [place] = showMarkup(
+    '<div class="fenpoint-container"></div><div class="fenpoint-drawing-indicator"></div><div class="sheet-gaps"></div>',
+  );
   const onError = vi.fn();
   const onDone = vi.fn();
   const sheet = Object.assign(new Sheet(), { id: 'sheet', urlConverted: 'present' });
   host.start(place!, sheet, { onProgress() {}, onFiguresAdded() {}, onDone, onError }, false);
   await vi.waitFor(() => expect(onDone).toHaveBeenCalled(), 10_000);
   expect([host.isFormerVersion, onError.mock.calls]).toEqual([true, []]);
+  expect([place!.querySelector('.sheet-gaps')!.textContent, tell.mock.calls]).toEqual(['viewer.formerVersion', []]);
   host.stop();
   restore();
 });

@@ -107,11 +107,12 @@ export class SheetHostClass {
     }));
     if (withGuests) for (const guest of guests) guest.open(engine, sheet, gaps);
     const { NO_MANIFEST, NO_SHEET, NO_CHUNK, NO_IMAGE } = engine.loader.getCodes();
-    let isTold = false;
     // The second folder is for a connection that was lost a moment ago, and for an app that was killed: it may have forgotten
     // that it has the new version, and has removed the former one.
     const loadNext = () => {
       const folder = folders.shift();
+      /** The code of the first file that this version lacks. */
+      let missing: number | undefined;
       this.isFormerVersion = Boolean(former) && folder === former;
       engine.loader.startLoad({
         url: StorageHelper.toStorageUrl(folder ?? ''),
@@ -127,19 +128,24 @@ export class SheetHostClass {
         },
         onProgress: (percent) => isCurrent() && callbacks.onProgress(percent),
         onBeforeSetFigures: (figures) => this.registerLayers(figures),
-        onFiguresAdded: () => void this.complete(isCurrent, callbacks, withGuests),
+        onFiguresAdded: () => {
+          if (missing) notify('error', missing === NO_CHUNK ? 'viewer.error.noChunk' : 'viewer.error.noImage');
+          void this.complete(isCurrent, callbacks, withGuests);
+        },
         onError: (code) => {
           if (!isCurrent()) return;
           if (code === NO_MANIFEST && !folders.length) {
             callbacks.onError(OnlineCheck.isOnline() ? 'viewer.error.noManifest' : 'viewer.error.notOnDevice');
           }
-          // The phone may have no more than the manifest of the new version.
-          if (code === NO_SHEET && folders.length) return loadNext();
+          // The phone may have no more than the manifest of the new version. What that lacks is no gap of the former one.
+          if (code === NO_SHEET && folders.length) {
+            gaps.drop(this.drawing);
+            return loadNext();
+          }
           if (code === NO_SHEET) callbacks.onError('viewer.error.noSheet');
           if (code !== NO_CHUNK && code !== NO_IMAGE) return;
+          missing ??= code;
           gaps.add(this.drawing);
-          if (!isTold) notify('error', code === NO_CHUNK ? 'viewer.error.noChunk' : 'viewer.error.noImage');
-          isTold = true;
         },
       });
     };
