@@ -65,7 +65,7 @@ export class PagedList<Item extends { id: string }> {
   private isSameStart = () => false;
   private readonly subscriptions = whileShown(() => {
     const backOnline = onlyIf(OnlineCheckEvents.online, () => this.hasFailed);
-    // A phone has no archived items of its own.
+    // A phone has no copy of the archive: while that is shown, each list changes its source with the connection.
     const otherSource = onlyIf(OnlineCheckEvents.changed, () => platform.isNative && isRestoreMode());
     const events = [...(this.options.events ?? []), backOnline, otherSource];
     return [followEvents(events, () => void this.refresh()), () => this.stop()];

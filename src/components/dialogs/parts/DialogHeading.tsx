@@ -3,7 +3,10 @@ import { type ComponentProps, createContext, use } from 'react';
 
 const HeadingId = createContext<string | undefined>(undefined);
 
-/** The bar of a dialog's heading. It passes on the id of the dialog's name, or that would include all buttons of the bar. */
+/**
+ * The bar above a dialog. The dialog is named by the element with this id: it goes to the heading, as the whole bar would add its buttons
+ * to the name.
+ */
 export const HeadingBar = ({ id, ...bar }: ComponentProps<'div'>) => (
   <HeadingId value={id}>
     <div {...bar} />

@@ -31,8 +31,8 @@ function groupByDay(comments: readonly CommentRow[]): Map<string, CommentRow[]> 
 
 /**
  * The comments by day, opened at their end. Older ones are drawn as the user scrolls up: the list is anchored at its end, so they move
- * nothing. The end also comes into view when the area changes its height, as with the phone's
- * keyboard, and after an own comment. A comment of somebody else moves nothing, as the user may be reading.
+ * nothing. The end also comes into view when the area changes its height, as with the phone's keyboard, and after an own comment. A
+ * comment of somebody else moves nothing, as the user may be reading.
  */
 export const CommentScrollView = ({ comments }: Props) => {
   const area = useRef<HTMLDivElement>(null);

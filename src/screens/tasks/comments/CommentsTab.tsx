@@ -29,7 +29,7 @@ export const CommentsTab = observer(({ presenter, ...frame }: Props) => {
       isFixedContentHeight
       content={
         <Box sx={{ display: 'flex', flexDirection: 'column', gap: 2, height: '100%' }}>
-          {/* Not over comments that were read before: it would scroll the user away from those that he reads. */}
+          {/* A failure is not told over comments that are shown: that would scroll the user away from those that he reads. */}
           {(!comments.length || (hasFailed && !items.length)) && (
             <Box sx={{ display: 'grid', flex: 1, alignItems: 'center', minHeight: 0, overflow: 'hidden' }}>
               <RowsState presenter={presenter} emptyList={<Nothing />} />
