@@ -16,8 +16,8 @@ import { OPEN_TASK, screens } from './screens.ts';
 const SESSIONS = [
   { as: 'orlova', phone: false, screen: screens.taskList },
   { as: 'admin', phone: false, screen: screens.comments },
-  { as: 'clarke', phone: true, screen: screens.taskList },
   { as: 'orlova', phone: true, screen: screens.comments },
+  { as: 'clarke', phone: true, screen: screens.taskList },
 ] as const;
 /** Tasks of the sample that all of them may see. */
 const OLDER_TASKS = [1, 2, 3, 4, 5].map((index) => idOf(`task ${index}`));
@@ -96,7 +96,8 @@ export class Trial {
   private pick = <Value>(values: readonly Value[]): Value => values[Math.floor(this.random() * values.length)]!;
 
   private async act(serial: number): Promise<void> {
-    if (this.faultySteps && !--this.faultySteps) await this.endFaults();
+    if (this.faultySteps === 1) await this.endFaults();
+    else if (this.faultySteps) this.faultySteps--;
     const index = Math.floor(this.random() * this.members.length);
     const member = this.members[index]!;
     const chance = this.random();
@@ -120,7 +121,7 @@ export class Trial {
       },
       (failure: unknown) => void (this.steps[step] += `: ${String(failure).split('\n')[0]!.slice(0, 150)}`),
     );
-    // In a browser, that of an archived task ends only when the task is restored.
+    // In a browser, the upload of a photo to an archived task ends only when the task is restored.
     if (!change.story.startsWith('adds')) this.open.add(result);
     void result.finally(() => this.open.delete(result));
     await Promise.race([result, new Promise((resolve) => setTimeout(resolve, STEP_MS))]);

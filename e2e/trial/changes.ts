@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core';
 import { idOf } from '../../local/server/sample/idOf.ts';
-import { accounts } from '../../local/server/sample/accounts.ts';
 import { projects, sheets } from '../../local/server/sample/places.ts';
 import type { Item } from '../../local/server/state/Item.ts';
+import { accountOf } from '../steps/loginPage.ts';
 import type { Member } from './Member.ts';
 
 /** A change that is about to be made. */
@@ -39,13 +39,13 @@ const SHEETS: readonly Item[] = [sheets.firstFloor, sheets.slab, sheets.typicalF
 /** Each session has fields of its own: two who change one field at a time would only show that the later one wins. */
 const TASK_FIELDS = ['description', 'proposal', 'location', 'actNumber'] as const;
 const FORM = idOf('form delivery');
+/** One for each session that may change them. */
 const ROLES = ['workers', 'designers', 'safety'];
 const WORKERS = ['belova@stroygrad', 'ilyin@stroygrad', 'lapin@stroygrad', 'koroleva@stroygrad'].map((email) =>
   idOf(`${email}.example`),
 );
 
 const place = ({ id, type }: Item) => ({ id, type });
-const accountId = (user: string) => accounts.find(({ email }) => email.startsWith(`${user}@`))!.id;
 const pinAt = (random: () => number) => [{ x: Math.round(random() * 2000), y: Math.round(random() * 1500) }];
 
 const createTask: ChangeMaker = ({ member, work, serial, seed, pick, random }) => {
@@ -60,7 +60,7 @@ const createTask: ChangeMaker = ({ member, work, serial, seed, pick, random }) =
     sets: {
       [`task ${id} title`]: title,
       [`task ${id} parent`]: parent.id,
-      [`task ${id} owner`]: accountId(member.user),
+      [`task ${id} owner`]: accountOf(member.user).id,
     },
     run: (page) =>
       page.evaluate(
@@ -158,7 +158,7 @@ const comment: ChangeMaker = ({ member, work, serial, pick }) => {
   const text = `Comment ${serial}`;
   return {
     story: `writes "${text}" under ${id}`,
-    sets: { [`comment ${text}`]: accountId(member.user) },
+    sets: { [`comment ${text}`]: accountOf(member.user).id },
     run: (page) =>
       page.evaluate(
         ({ id, text }) => {
@@ -175,7 +175,7 @@ const addPhoto: ChangeMaker = ({ member, work, serial, pick }) => {
   const name = `Photo ${serial}.png`;
   return {
     story: `adds "${name}" to ${id}`,
-    sets: { [`photo ${name}`]: accountId(member.user) },
+    sets: { [`photo ${name}`]: accountOf(member.user).id },
     run: (page) =>
       page.evaluate(
         async ({ id, name }) => {
@@ -205,7 +205,7 @@ const createForm: ChangeMaker = ({ member, work, serial, seed }) => {
   work.forms.push(id);
   return {
     story: `fills form ${serial}`,
-    sets: { [`form ${id} title`]: title, [`form ${id} owner`]: accountId(member.user) },
+    sets: { [`form ${id} title`]: title, [`form ${id} owner`]: accountOf(member.user).id },
     run: (page) =>
       page.evaluate(
         async ({ id, title, formId }) => {
@@ -240,11 +240,11 @@ const editForm: ChangeMaker = ({ index, work, serial, pick }) => {
 
 const changeRole: ChangeMaker = ({ member, index, pick, random }) => {
   if (member.user === 'clarke') return undefined;
-  // With the role of an inspector, the only one of these who is here gets a whole project on his phone, and loses it.
+  // This role gives the phone of `clarke` a whole project, and its loss takes the project away.
   const isOwnProject = member.user === 'admin' && random() < 0.6;
   const project = isOwnProject ? quay : house2;
-  const role = isOwnProject ? 'inspectors' : ROLES[index % ROLES.length]!;
-  const userId = isOwnProject ? accountId('clarke') : pick(WORKERS);
+  const role = isOwnProject ? 'inspectors' : ROLES[index]!;
+  const userId = isOwnProject ? accountOf('clarke').id : pick(WORKERS);
   const isMember = random() < 0.5;
   const roleId = idOf(`role ${role}`);
   return {
