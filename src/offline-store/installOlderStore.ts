@@ -49,6 +49,7 @@ function installTree(): void {
     SheetCollection,
     SheetRelationsCollection,
     ProjectTasks,
+    TaskComment,
     FavoriteCollection,
     { cleanRemoved: ProjectsCount.updateProjectTotalCounts },
   ]);

@@ -2,12 +2,14 @@ import { beforeAll, beforeEach, expect, onTestFinished, test } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { getUnsentCreations } from '~/kernel/ports/getUnsentCreations';
 import { MspTasksEvents } from '~/vocabulary/events/entities/MspTasksEvents';
+import { PermissionEvents } from '~/vocabulary/events/entities/PermissionEvents';
 import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
 import { StreamEvents } from '~/vocabulary/events/StreamEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { ProjectTasks } from '../collections/ProjectTasks';
 import { TaskComment } from '../collections/TaskComment';
 import { fakeSite } from '../fakeSite.testing';
+import { ProjectsCollection } from '../project-tree/ProjectsCollection';
 import { Pulls } from '../store/pulls/Pulls';
 import { Stream } from '../stream/Stream';
 import { MsProjectTaskHelper } from './MsProjectTaskHelper';
@@ -119,3 +121,19 @@ test('unsent changes are laid over a new load', async () => {
   const comments = TaskComment.getByParentId('m').length;
   expect([task().percentComplete, comments, TaskComment.isExist('c')]).toEqual([70, 1, false]);
 });
+
+test.each([true, false])(
+  'who loses a project keeps no comment on its schedule; the schedule is there: %s',
+  async (isThere) => {
+    const { mayRead } = fakeSite;
+    onTestFinished(() => void (fakeSite.mayRead = mayRead));
+    if (!isThere) MspTasksCollection.clearCollection();
+    expect(TaskComment.isExist('c')).toBe(true);
+    fakeSite.mayRead = () => false;
+    Broadcast.trig(PermissionEvents._onReady);
+    await expect.poll(() => MspTasksCollection.isExist('m')).toBe(false);
+    Broadcast.trig(PermissionEvents.onUpdated);
+    await expect.poll(() => ProjectsCollection.isExist('q')).toBe(false);
+    expect(TaskComment.isExist('c')).toBe(false);
+  },
+);
