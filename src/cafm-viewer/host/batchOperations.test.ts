@@ -59,7 +59,7 @@ test('a batch from JSON text waits for each command, and stops at one that is re
   const args = [[20], ['/floor'], ['/nowhere'], []];
   viewer.ExecuteBatch(JSON.stringify(methods.map((method, index) => ({ method, args: args[index] }))), 5);
   expect([reports, cafm.getCurrentBatchCommand()]).toEqual([[], expect.objectContaining({ methodName: 'wait' })]);
-  await vi.waitUntil(() => getResults(), { timeout: 20_000 });
+  await vi.waitUntil(() => getResults());
   expect(reports).toEqual(['wait success', 'LoadDrawing success', `error: ${FAILURE}`]);
   expect(getResults()).toHaveLength(3);
   expect(cafm.getCurrentBatchCommand()).toBeUndefined();

@@ -14,7 +14,7 @@ test.each([
   viewer.onDocumentRenderComplete = () => heard.push('drawn');
   const loaded = viewer.LoadDrawing(url, layers, groups);
   loaded.then(() => heard.push('settled'));
-  await vi.waitUntil(() => loaded.isResulted, 10_000);
+  await vi.waitUntil(() => loaded.isResulted);
   expect([loaded.isDone, ...heard]).toEqual([true, 'manifest true', 'drawn', 'settled']);
   expect(asked[0]).toBe(MANIFEST);
   expect(asked).toHaveLength(layers?.length ? 3 : 5);
@@ -101,7 +101,7 @@ test.each<[string, Parameters<typeof openTestHost>[0], (host: ReturnType<typeof 
     heard.push(this.isFail ? values.join(' ') : 'done');
   });
   meanwhile(host);
-  await vi.waitUntil(() => loaded.isResulted, 10_000);
+  await vi.waitUntil(() => loaded.isResulted);
   expect(heard).toEqual(expected);
 });
 
@@ -110,7 +110,7 @@ test('the view tells how much has come, until the drawing is shown or given up',
   const read = () => element.querySelector('.fenpoint-tq-text')?.textContent;
   void viewer.LoadDrawing('/floor');
   expect(read()).toBe('0%');
-  await vi.waitFor(() => expect(read()).toBe('55%'), 10_000);
+  await vi.waitFor(() => expect(read()).toBe('55%'));
   engine.loader.stopLoad();
   expect(read()).toBeUndefined();
   await viewer.LoadDrawing('/floor', ['walls'], ['rooms']);
@@ -124,7 +124,7 @@ test('a load also ends when the host fails in its own handlers', async () => {
     throw new Error('the host is broken');
   };
   const loaded = viewer.LoadDrawing('/floor');
-  await vi.waitUntil(() => loaded.isResulted, 10_000);
+  await vi.waitUntil(() => loaded.isResulted);
   expect([loaded.isDone, report.mock.calls.length]).toEqual([true, 2]);
   report.mockRestore();
 });

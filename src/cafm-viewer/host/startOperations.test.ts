@@ -18,7 +18,7 @@ test('a page gets the drawing that it names, once it had the time to set its han
   const { viewer } = openTestHost({ documentUrl: '/floor' });
   const drawn = vi.fn();
   viewer.onDocumentRenderComplete = drawn;
-  await vi.waitUntil(() => drawn.mock.calls.length, 10_000);
+  await vi.waitUntil(() => drawn.mock.calls.length);
   expect(ready).toHaveBeenCalled();
   vi.unstubAllGlobals();
 });

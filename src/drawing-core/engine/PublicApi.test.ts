@@ -34,7 +34,7 @@ test('a sheet that was opened in a hidden element fits the view once it is shown
   const engine = open(0, 0, 1600, 600, { width: 0, height: 0 });
   await settle(engine.api.fitToScreen());
   Object.assign(engine.config.el.style, { width: '800px', height: '600px' });
-  await vi.waitUntil(() => engine.scale.val === 0.5, 10_000);
+  await vi.waitUntil(() => engine.scale.val === 0.5);
   expect(middle(engine)).toEqual({ x: 800, y: 300 });
 });
 

@@ -12,6 +12,6 @@ test('long work lets others in between, and newer work takes its place', async (
   const sliced = new SlicedWork();
   sliced.start(work('dropped'));
   sliced.start(work('done'));
-  await expect.poll(() => sliced.isWorking(), { interval: 5, timeout: 5000 }).toBe(false);
+  await expect.poll(() => sliced.isWorking(), { interval: 5 }).toBe(false);
   expect(steps).toEqual(['timer', 'done']);
 });

@@ -34,7 +34,7 @@ function folder(chunks: TestFiles, manifest: object = {}, url = FOLDER): TestFil
   };
 }
 
-const until = (check: () => void) => vi.waitFor(check, 10_000);
+const until = (check: () => void) => vi.waitFor(check);
 
 function later() {
   let answer!: (content: unknown) => void;

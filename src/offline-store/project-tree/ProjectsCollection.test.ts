@@ -93,7 +93,7 @@ test('what may not be read gives way to what may, and stays only as the way to t
   fakeSite.mayRead = (path) => /inFolder|undated/.test(path);
   expect(list(undefined)).toBe('undated inFolder');
   Broadcast.trig(PermissionEvents.onUpdated);
-  await expect.poll(held, { timeout: 5000 }).toBe('f inFolder inProject p undated');
+  await expect.poll(held).toBe('f inFolder inProject p undated');
   expect([ProjectTasks.count, ProjectsCount.getTotalCount('p')]).toEqual([0, 0]);
 });
 

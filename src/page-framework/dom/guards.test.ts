@@ -66,6 +66,6 @@ test('the keyboard stays up between two fields, and the field in use stands belo
   expect(document.body.classList).toContain('kv-keyboard-popup');
   page.find('#b')[0]!.blur();
   expect(heard).toEqual(['show ', 'show a', 'show ', 'show b']);
-  await expect.poll(() => heard.at(-1), { timeout: 3000 }).toBe('hide');
+  await expect.poll(() => heard.at(-1)).toBe('hide');
   expect(document.body.classList).not.toContain('kv-keyboard-popup');
 });

@@ -92,7 +92,7 @@ test('the former drawing opens when the phone has only the manifest of the new v
   const onDone = vi.fn();
   const sheet = Object.assign(new Sheet(), { id: 'sheet', urlConverted: 'present' });
   host.start(place!, sheet, { onProgress() {}, onFiguresAdded() {}, onDone, onError }, false);
-  await vi.waitFor(() => expect(onDone).toHaveBeenCalled(), 10_000);
+  await vi.waitFor(() => expect(onDone).toHaveBeenCalled());
   expect([host.isFormerVersion, onError.mock.calls]).toEqual([true, []]);
   expect([place!.querySelector('.sheet-gaps')!.textContent, tell.mock.calls]).toEqual(['viewer.formerVersion', []]);
   host.stop();

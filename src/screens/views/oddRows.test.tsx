@@ -164,6 +164,6 @@ test.each(Object.keys(PLACES).flatMap((name) => [390, 1300].map((width) => [name
       const text = await read();
       return titles.filter((title) => !text.includes(title));
     };
-    await expect.poll(findLost, { timeout: 20_000 }).toEqual([]);
+    await expect.poll(findLost).toEqual([]);
   },
 );

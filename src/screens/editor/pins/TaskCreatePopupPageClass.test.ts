@@ -30,7 +30,7 @@ async function openPopup() {
   await expect.poll(state).toEqual([PAGE, true]);
   content.find('.search-field').val('crack').trigger('input');
   // The search begins a second after the last key.
-  await expect.poll(() => searches, { timeout: 5000 }).toHaveLength(1);
+  await expect.poll(() => searches).toHaveLength(1);
   return { content, search: searches[0]!, state };
 }
 

@@ -91,7 +91,7 @@ test('a list is read again if an item that was announced could not be read', asy
   await new Promise((resolve) => setTimeout(resolve, 1200));
   expect(rows.requests.length, 'an item of another task').toBe(1);
   await Promise.all([rows.onItemChanged('a2', '/p:PROJECT/a:TASK'), rows.onItemChanged('a3')]);
-  await vi.waitUntil(() => rows.requests.length === 2, { timeout: 3000 });
+  await vi.waitUntil(() => rows.requests.length === 2);
   rows.requests[1]!.reject(new Error('offline'));
   await expect.poll(() => rows.hasFailed).toBe(true);
   Broadcast.trig(WebsocketEvents.onSocketOpen, { target: { url: '' } }, { id: '', type: '' });

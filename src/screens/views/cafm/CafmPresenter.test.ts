@@ -29,7 +29,7 @@ const box = (id: string, x = 100, y = 100): CafmMark => {
 };
 
 /** The first drawing of a run waits for the workers. */
-const until = (isTrue: () => boolean) => vi.waitUntil(isTrue, { timeout: 10_000 });
+const until = (isTrue: () => boolean) => vi.waitUntil(isTrue);
 
 const toIds = (marks: readonly CafmMark[]) => marks.map(({ id }) => id).join(' ');
 

@@ -45,7 +45,7 @@ test('nobody can draw marks that the form of the new item, which is opening, wou
   const view = { id: 'v', forCreate: { type: 'formInstance' } } as View;
   void presenter.showView(place, { view }, [{ inSidebar: true, params: { floor: [{ id: 'floor', src: 'floor' }] } }]);
   presenter.onAddItem();
-  await expect.poll(() => drawing?.showActions, { timeout: 20_000 }).toBe(true);
+  await expect.poll(() => drawing?.showActions).toBe(true);
   drawing!.onChange([{ id: 'own', name: 'anno-image' } as CafmMark]);
   await page.getByRole('button', { name: 'Save' }).click();
   await expect.poll(() => drawing?.showActions).toBe(false);

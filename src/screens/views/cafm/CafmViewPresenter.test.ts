@@ -8,8 +8,6 @@ import type { ViewItem } from '../display/ViewItem';
 import type { ViewFilterEntry } from '../display/ViewUtils';
 import { CafmViewPresenter } from './CafmViewPresenter';
 
-const LONG = { timeout: 20_000 };
-
 /** The second page of a large floor never comes. */
 class Floors extends CafmViewPresenter {
   readonly failures: (() => void)[] = [];
@@ -37,7 +35,7 @@ function makeFloors() {
 test('a drawing claims to lack its own pins, and not those of the former one', async () => {
   const { floors, place } = makeFloors();
   await floors.showView(place, { view: { id: 'v' } as View }, choose(LARGE));
-  await expect.poll(() => floors.failures.length, LONG).toBe(1);
+  await expect.poll(() => floors.failures.length).toBe(1);
   await floors.updateView(choose(OTHER));
   await expect.poll(() => floors.failures.length).toBe(2);
   floors.failures[1]!();
@@ -78,7 +76,7 @@ test('back from a new item cancels its form, which may still be loading', async 
   const { floors, place } = makeFloors();
   void floors.showView(place, { view: { id: 'v', forCreate: { type: 'formInstance' } } as View }, choose(SMALL));
   void floors.onClickSave();
-  await expect.poll(() => dialog.showModal.mock.calls.length, LONG).toBe(1);
+  await expect.poll(() => dialog.showModal.mock.calls.length).toBe(1);
   floors.onClickBack();
   expect(dialog.onClose).toHaveBeenCalledOnce();
 });

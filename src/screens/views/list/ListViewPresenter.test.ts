@@ -28,8 +28,6 @@ class UndrawnTree extends TreeViewPresenter {
   protected override render = () => Promise.resolve(() => {});
 }
 
-const LONG_MS = 20_000;
-
 const view = EntityMapper.toDomainEntity(View, {
   id: 'v',
   class: 'List',
@@ -93,7 +91,7 @@ test('a burst of events is one request for all that is shown; what was deleted l
   for (let index = 0; index < 20; index++) Broadcast.trig(FormInstanceEvents.onUpdated, { id: 'a' });
   Broadcast.trig(FormInstanceEvents.onRemove, { c: true });
   expect(selected()).toBe('abdefgh');
-  await vi.waitFor(() => expect(shown()).toBe('xabdefgh'), LONG_MS);
+  await vi.waitFor(() => expect(shown()).toBe('xabdefgh'));
   expect(asked.filter((page) => page.startsWith('5+'))).toHaveLength(2);
 });
 
@@ -159,7 +157,7 @@ test('a cleared display lists nothing more, and can show another view', async ()
   list = new ListViewPresenter();
   await show();
   const place = list.scrollableTarget!;
-  await vi.waitFor(() => expect(place.textContent).toContain('A'), LONG_MS);
+  await vi.waitFor(() => expect(place.textContent).toContain('A'));
   list.clearView();
   expect([place.childElementCount, shown()]).toEqual([0, '']);
   await show();
@@ -193,7 +191,7 @@ test('a view that somebody removes says so and is read no more, while the dialog
   list = new ListViewPresenter();
   await show();
   const place = list.scrollableTarget!;
-  await vi.waitFor(() => expect(place.textContent).toContain('A'), LONG_MS);
+  await vi.waitFor(() => expect(place.textContent).toContain('A'));
   list.openItemDialog('f');
   const { length } = asked;
   Broadcast.trig(ViewEvents.onRemove, { v: true });
@@ -248,7 +246,7 @@ test.each([
   await display.showView(document.createElement('div'), { view });
   display.onAddItem();
   Broadcast.trig(FormInstanceEvents.onCreated, { id: 'z' });
-  await vi.waitFor(() => expect(asked).toHaveLength(2), LONG_MS);
+  await vi.waitFor(() => expect(asked).toHaveLength(2));
   if (display instanceof TreeViewPresenter) display.toggle('b');
   else await display.requestItems();
   await vi.waitFor(() => expect(asked.slice(1)).toEqual(pages));
