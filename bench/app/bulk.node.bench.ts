@@ -1,30 +1,20 @@
-import { randomUUID } from 'node:crypto';
 import { setTimeout as pause } from 'node:timers/promises';
-import { chromium } from 'playwright-core';
-import { connect } from '../../local/server/http/connect.ts';
-import { startServer } from '../../local/server/main.ts';
 import { accounts } from '../../local/server/sample/accounts.ts';
 import { projects } from '../../local/server/sample/places.ts';
-import { buildApp } from '../../tools/buildApp.mjs';
-import { findChromium } from '../../tools/chromium.mjs';
 import type { Bench } from '../Bench.ts';
+import { logIn, startApp } from '../startApp.ts';
 
 const MANY = 100;
 /** Then nothing more is read for an event. */
 const QUIET_MS = 1500;
 
-const server = await startServer({ built: await buildApp() });
-const browser = await chromium.launch({ executablePath: findChromium() });
-const url = `${server.url}/s/${randomUUID()}`;
-const admin = await connect(url, 'admin');
+const { browser, url, admin } = await startApp();
 
 /** The app of somebody who looks at a page that shows nothing of what happens. */
 async function watch() {
   const page = await (await browser.newContext()).newPage();
   await page.goto(`${url}/#/app-settings`);
-  await page.getByLabel('Email').fill(accounts[1]!.email);
-  await page.getByLabel('Password').fill(accounts[1]!.password);
-  await page.keyboard.press('Enter');
+  await logIn(page, accounts[1]);
   await page.locator('.page-app-settings').waitFor();
   await page.waitForLoadState('networkidle');
   return page;

@@ -1,24 +1,16 @@
-import { randomUUID } from 'node:crypto';
 import { setTimeout as pause } from 'node:timers/promises';
-import { chromium, type Page } from 'playwright-core';
-import { connect } from '../../local/server/http/connect.ts';
+import type { Page } from 'playwright-core';
 import { entityPath } from '../../local/server/state/entityPath.ts';
 import type { Item } from '../../local/server/state/Item.ts';
-import { startServer } from '../../local/server/main.ts';
-import { accounts } from '../../local/server/sample/accounts.ts';
 import { projects } from '../../local/server/sample/places.ts';
-import { buildApp } from '../../tools/buildApp.mjs';
-import { findChromium } from '../../tools/chromium.mjs';
 import type { Bench } from '../Bench.ts';
+import { logIn, startApp } from '../startApp.ts';
 
 const FAVORITES = 200;
 const EVENTS = 100;
 const ALONE = 10;
 
-const server = await startServer({ built: await buildApp() });
-const browser = await chromium.launch({ executablePath: findChromium() });
-const url = `${server.url}/s/${randomUUID()}`;
-const admin = await connect(url, 'admin');
+const { browser, url, admin } = await startApp();
 
 interface Opened {
   page: Page;
@@ -35,9 +27,7 @@ async function openFavorites(): Promise<Opened> {
   }
   const page = await (await browser.newContext()).newPage();
   await page.goto(`${url}/#/favorite`);
-  await page.getByLabel('Email').fill(accounts[0]!.email);
-  await page.getByLabel('Password').fill(accounts[0]!.password);
-  await page.keyboard.press('Enter');
+  await logIn(page);
   await page.locator('.page-favorite .def-item', { hasText: `Floor ${FAVORITES}` }).waitFor();
   return { page, ids };
 }

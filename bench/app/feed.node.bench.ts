@@ -2,11 +2,11 @@ import { randomUUID } from 'node:crypto';
 import { chromium, type Page } from 'playwright-core';
 import { connect } from '../../local/server/http/connect.ts';
 import { startServer } from '../../local/server/main.ts';
-import { accounts } from '../../local/server/sample/accounts.ts';
 import { idOf } from '../../local/server/sample/idOf.ts';
 import { buildApp } from '../../tools/buildApp.mjs';
 import { findChromium } from '../../tools/chromium.mjs';
 import type { Bench } from '../Bench.ts';
+import { logIn } from '../startApp.ts';
 
 const QUESTION = 'Отметка низа лифтовой шахты';
 const FEED = idOf(`question ${QUESTION}`);
@@ -34,9 +34,7 @@ async function openForm(bodies: readonly object[], within = browser): Promise<Pa
   for (const post of bodies) await admin.send('POST', '/platform/feed/posts', { feedId: FEED, ...post });
   const page = await (await within.newContext()).newPage();
   await page.goto(`${space}/#/formInstance-instances/form-id=${idOf('form question')}`);
-  await page.getByLabel('Email').fill(accounts[0]!.email);
-  await page.getByLabel('Password').fill(accounts[0]!.password);
-  await page.keyboard.press('Enter');
+  await logIn(page);
   await page.getByText(QUESTION).click();
   return page;
 }

@@ -1,13 +1,11 @@
 import { randomUUID } from 'node:crypto';
 import { type Browser, chromium, type Page } from 'playwright-core';
-import { connect } from '../../local/server/http/connect.ts';
-import { startServer } from '../../local/server/main.ts';
 import { accounts } from '../../local/server/sample/accounts.ts';
 import { idOf } from '../../local/server/sample/idOf.ts';
-import { buildApp } from '../../tools/buildApp.mjs';
 import { findChromium } from '../../tools/chromium.mjs';
 import type { Bench } from '../Bench.ts';
 import { openOften, WITHOUT_COMPILERS } from '../openOften.ts';
+import { startApp } from '../startApp.ts';
 
 const INSTANCES = 500;
 const EVENTS = 50;
@@ -25,10 +23,7 @@ const answers = Object.fromEntries(
   Array.from({ length: 40 }, (_, index) => [`field-${index}`, `An answer of site ${index}`]),
 );
 
-const server = await startServer({ built: await buildApp() });
-const browser = await chromium.launch({ executablePath: findChromium() });
-const url = `${server.url}/s/${randomUUID()}`;
-const admin = await connect(url, 'admin');
+const { browser, url, admin } = await startApp();
 
 async function create(path: string, body: object): Promise<string> {
   return ((await admin.send('POST', `/platform${path}`, body)).body as { id: string }).id;

@@ -1,12 +1,8 @@
 import { randomUUID } from 'node:crypto';
-import { chromium } from 'playwright-core';
-import { connect } from '../../local/server/http/connect.ts';
-import { startServer } from '../../local/server/main.ts';
 import { accounts } from '../../local/server/sample/accounts.ts';
 import { idOf } from '../../local/server/sample/idOf.ts';
-import { buildApp } from '../../tools/buildApp.mjs';
-import { findChromium } from '../../tools/chromium.mjs';
 import type { Bench } from '../Bench.ts';
+import { startApp } from '../startApp.ts';
 
 const REQUESTS = 300;
 const CREATIONS = 20;
@@ -15,10 +11,8 @@ const TICK_MS = 4;
 /** About 5 KB. */
 const ANSWER = 'Оси 1–4, до установки второго щита. '.repeat(80);
 
-const server = await startServer({ built: await buildApp() });
-const browser = await chromium.launch({ executablePath: findChromium() });
-const url = `${server.url}/s/busy-${randomUUID()}`;
-const { send } = await connect(url, 'admin');
+const { browser, url, admin } = await startApp({ isBusy: true });
+const { send } = admin;
 
 const ids = Array.from({ length: REQUESTS }, (_, index) => idOf(`inspection instance ${index + 1}`));
 await send('PATCH', '/platform/form-instances', { ids, patch: [{ op: 'add', path: '/data/answer', value: ANSWER }] });

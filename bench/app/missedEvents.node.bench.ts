@@ -1,21 +1,14 @@
-import { randomUUID } from 'node:crypto';
-import { chromium, type Page } from 'playwright-core';
-import { connect } from '../../local/server/http/connect.ts';
-import { startServer } from '../../local/server/main.ts';
-import { accounts } from '../../local/server/sample/accounts.ts';
+import type { Page } from 'playwright-core';
 import { projects } from '../../local/server/sample/places.ts';
-import { buildApp } from '../../tools/buildApp.mjs';
-import { findChromium } from '../../tools/chromium.mjs';
 import type { Bench } from '../Bench.ts';
+import { logIn, startApp } from '../startApp.ts';
 
 const EVENTS = 40_000;
 /** The app works on them in slices, so a quiet moment does not mean that it has finished. */
 const TAKEN_OVER_MS = 20_000;
 const ONE_TAKEN_OVER_MS = 1000;
 
-const server = await startServer({ built: await buildApp() });
-const browser = await chromium.launch({ executablePath: findChromium() });
-const url = `${server.url}/s/busy-${randomUUID()}`;
+const { browser, url, admin } = await startApp({ isBusy: true });
 
 interface Missed {
   /** Of the server's events. */
@@ -36,12 +29,9 @@ async function openApp(): Promise<Page> {
     };
   });
   await page.goto(`${url}/#/project-works/pj=${projects.riverside.id}`);
-  await page.getByLabel('Email').fill(accounts[0]!.email);
-  await page.getByLabel('Password').fill(accounts[0]!.password);
-  await page.keyboard.press('Enter');
+  await logIn(page);
   await page.locator('.work-row').first().waitFor();
   await page.waitForLoadState('networkidle');
-  const admin = await connect(url, 'admin');
   const tasks = await admin.read<Missed['tasks']>('/task');
   await page.evaluate((all) => void Object.assign(globalThis, { tasks: all }), tasks);
   return page;

@@ -1,22 +1,14 @@
-import { randomUUID } from 'node:crypto';
-import { chromium, type Page } from 'playwright-core';
-import { connect } from '../../local/server/http/connect.ts';
-import { startServer } from '../../local/server/main.ts';
-import { accounts } from '../../local/server/sample/accounts.ts';
+import type { Page } from 'playwright-core';
 import { organizations } from '../../local/server/sample/people.ts';
 import { projects } from '../../local/server/sample/places.ts';
-import { buildApp } from '../../tools/buildApp.mjs';
-import { findChromium } from '../../tools/chromium.mjs';
 import type { Bench } from '../Bench.ts';
+import { logIn, startApp } from '../startApp.ts';
 
 const ROLES = 20;
 const PEOPLE = 50;
 const MOST_REQUESTS = 6;
 
-const server = await startServer({ built: await buildApp() });
-const browser = await chromium.launch({ executablePath: findChromium() });
-const url = `${server.url}/s/${randomUUID()}`;
-const admin = await connect(url, 'admin');
+const { browser, url, admin } = await startApp();
 
 async function create(type: string, fields: object): Promise<string> {
   return ((await admin.send('POST', `/nrs/${type}`, fields)).body as { id: string }).id;
@@ -37,17 +29,15 @@ const roleIds = await Promise.all(
 );
 for (const id of roleIds) await appoint(id, userIds);
 
-async function logIn(): Promise<Page> {
+async function openSettings(): Promise<Page> {
   const page = await (await browser.newContext()).newPage();
   await page.goto(`${url}/#/project-settings/pj=${projects.parking.id}`);
-  await page.getByLabel('Email').fill(accounts[0]!.email);
-  await page.getByLabel('Password').fill(accounts[0]!.password);
-  await page.keyboard.press('Enter');
+  await logIn(page);
   await page.locator('.page-project-settings').waitFor();
   return page;
 }
 
-const page = await logIn();
+const page = await openSettings();
 
 /** The time from the change of the address until that many people stand in the list. */
 async function open({ id }: { id: string }, people: number): Promise<number> {

@@ -1,27 +1,19 @@
-import { randomUUID } from 'node:crypto';
-import { chromium } from 'playwright-core';
-import { startServer } from '../../local/server/main.ts';
-import { accounts } from '../../local/server/sample/accounts.ts';
 import { idOf } from '../../local/server/sample/idOf.ts';
-import { buildApp } from '../../tools/buildApp.mjs';
-import { findChromium } from '../../tools/chromium.mjs';
 import type { Bench } from '../Bench.ts';
+import { logIn, startApp } from '../startApp.ts';
 
 const OPENINGS = 30;
 /** The app ignores a tap that comes sooner after another. */
 const BETWEEN_TAPS_MS = 750;
 const MEGABYTE = 1024 ** 2;
 
-const server = await startServer({ built: await buildApp() });
-const browser = await chromium.launch({ executablePath: findChromium() });
+const { browser, url } = await startApp();
 
 /** Opens a photo for marks and closes it, again and again. Returns the memory after the first time and the last. */
 async function openOften(): Promise<{ first: number; last: number }> {
   const page = await (await browser.newContext()).newPage();
-  await page.goto(`${server.url}/s/${randomUUID()}/#/edit-task/task-id=${idOf('task 0')}`);
-  await page.getByLabel('Email').fill(accounts[0]!.email);
-  await page.getByLabel('Password').fill(accounts[0]!.password);
-  await page.keyboard.press('Enter');
+  await page.goto(`${url}/#/edit-task/task-id=${idOf('task 0')}`);
+  await logIn(page);
   await page.getByRole('tab', { name: 'Файлы', exact: true }).click();
 
   const session = await page.context().newCDPSession(page);

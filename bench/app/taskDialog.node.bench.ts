@@ -1,12 +1,12 @@
 import { randomUUID } from 'node:crypto';
 import { chromium } from 'playwright-core';
 import { startServer } from '../../local/server/main.ts';
-import { accounts } from '../../local/server/sample/accounts.ts';
 import { projects } from '../../local/server/sample/places.ts';
 import { buildApp } from '../../tools/buildApp.mjs';
 import { findChromium } from '../../tools/chromium.mjs';
 import type { Bench } from '../Bench.ts';
 import { openOften, WITHOUT_COMPILERS } from '../openOften.ts';
+import { logIn } from '../startApp.ts';
 
 const TITLE = 'Ограждение лестничного марша';
 const OPENINGS = 100;
@@ -17,9 +17,7 @@ const browser = await chromium.launch({ executablePath: findChromium(), args: [W
 async function openTasks() {
   const page = await (await browser.newContext()).newPage();
   await page.goto(`${server.url}/s/${randomUUID()}/#/project-remarks/pj=${projects.sectionA.id}`);
-  await page.getByLabel('Email').fill(accounts[0]!.email);
-  await page.getByLabel('Password').fill(accounts[0]!.password);
-  await page.keyboard.press('Enter');
+  await logIn(page);
 
   const states = page.locator('#task-state-radio-buttons');
   return openOften(page, OPENINGS, async () => {

@@ -1,20 +1,12 @@
-import { randomUUID } from 'node:crypto';
-import { chromium, type Page } from 'playwright-core';
-import { connect } from '../../local/server/http/connect.ts';
-import { startServer } from '../../local/server/main.ts';
-import { accounts } from '../../local/server/sample/accounts.ts';
+import type { Page } from 'playwright-core';
 import { idOf } from '../../local/server/sample/idOf.ts';
-import { buildApp } from '../../tools/buildApp.mjs';
-import { findChromium } from '../../tools/chromium.mjs';
 import type { Bench } from '../Bench.ts';
+import { logIn, startApp } from '../startApp.ts';
 
 const EVENTS = 2000;
 const TASK = idOf('task 1');
 
-const server = await startServer({ built: await buildApp() });
-const browser = await chromium.launch({ executablePath: findChromium() });
-const url = `${server.url}/s/${randomUUID()}`;
-const admin = await connect(url, 'admin');
+const { browser, url, admin } = await startApp();
 
 async function openTask(): Promise<Page> {
   for (let index = 0; index < EVENTS; index++) {
@@ -23,9 +15,7 @@ async function openTask(): Promise<Page> {
   }
   const page = await (await browser.newContext()).newPage();
   await page.goto(`${url}/#/edit-task/task-id=${TASK}`);
-  await page.getByLabel('Email').fill(accounts[0]!.email);
-  await page.getByLabel('Password').fill(accounts[0]!.password);
-  await page.keyboard.press('Enter');
+  await logIn(page);
   await page.getByRole('dialog').waitFor();
   return page;
 }

@@ -1,14 +1,10 @@
-import { randomUUID } from 'node:crypto';
 import { setTimeout as pause } from 'node:timers/promises';
-import { chromium, type Page } from 'playwright-core';
-import { connect } from '../../local/server/http/connect.ts';
+import type { Page } from 'playwright-core';
 import { entityPath } from '../../local/server/state/entityPath.ts';
-import { startServer } from '../../local/server/main.ts';
 import { accounts } from '../../local/server/sample/accounts.ts';
 import { projects } from '../../local/server/sample/places.ts';
-import { buildApp } from '../../tools/buildApp.mjs';
-import { findChromium } from '../../tools/chromium.mjs';
 import type { Bench } from '../Bench.ts';
+import { startApp } from '../startApp.ts';
 
 const TASKS = 10_000;
 const CARDS = 500;
@@ -17,10 +13,7 @@ const BURST_MS = 2000;
 const MOST_RELOADS = 8;
 const MOST_COUNTS = 3;
 
-const server = await startServer({ built: await buildApp() });
-const browser = await chromium.launch({ executablePath: findChromium() });
-const url = `${server.url}/s/busy-${randomUUID()}`;
-const admin = await connect(url, 'admin');
+const { browser, url, admin } = await startApp({ isBusy: true });
 const path = entityPath(projects.riverside);
 
 async function openList(): Promise<Page> {

@@ -1,22 +1,16 @@
-import { randomUUID } from 'node:crypto';
 import { setTimeout as pause } from 'node:timers/promises';
-import { chromium, type Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { connect } from '../../local/server/http/connect.ts';
-import { startServer } from '../../local/server/main.ts';
 import { accounts } from '../../local/server/sample/accounts.ts';
 import { projects } from '../../local/server/sample/places.ts';
-import { buildApp } from '../../tools/buildApp.mjs';
-import { findChromium } from '../../tools/chromium.mjs';
 import type { Bench } from '../Bench.ts';
+import { startApp } from '../startApp.ts';
 
 const WORKS = 500;
 const EVENTS = 100;
 const BURST_MS = 1000;
 
-const server = await startServer({ built: await buildApp() });
-const browser = await chromium.launch({ executablePath: findChromium() });
-const url = `${server.url}/s/busy-${randomUUID()}`;
-const admin = await connect(url, 'admin');
+const { browser, url, admin } = await startApp({ isBusy: true });
 
 /** Stops before the last key; the app gets ready while the user types. */
 async function typeCredentials(at = ''): Promise<Page> {
