@@ -1,4 +1,3 @@
-import { format, getDefaultOptions, setDefaultOptions } from 'date-fns';
 import { afterEach, expect, test } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
 import { AppCore } from '~/kernel/start/AppCore';
@@ -11,12 +10,10 @@ import { TranslateClass } from './translate';
 const store = createBrowserStorage('language-test', localStorage);
 store.setPrefix('language-test-');
 const bodyClass = document.body.className;
-const dateOptions = { ...getDefaultOptions() };
 
 afterEach(() => {
   store.remove('app-lang');
   document.body.className = bodyClass;
-  setDefaultOptions({ locale: undefined, ...dateOptions });
 });
 
 function start(stored?: string, ofUser: string | null = null) {
@@ -30,25 +27,25 @@ function start(stored?: string, ofUser: string | null = null) {
   const switcher = new LanguageSwitcherClass(service, store, bus);
   switcher.install(() => ofUser, new StartHooks(core, bus));
   core.onDocumentReady();
-  /** The stored language, the current language, and a month's name in the date locale. */
-  const state = () => [store('app-lang'), service.getCurrLang(), format(new Date(2024, 4, 1), 'MMMM')];
+  /** The stored language and the current one. */
+  const state = () => [store('app-lang'), service.getCurrLang()];
   return { bus, service, switcher, state };
 }
 
 test('the chosen language lasts until the logout', () => {
   const { bus, switcher, state } = start('ru');
-  expect(state()).toEqual(['ru', 'ru', 'мая']);
+  expect(state()).toEqual(['ru', 'ru']);
   bus.trig(CalverinEvents.onLogout);
-  expect(state()).toEqual([null, 'en', 'May']);
+  expect(state()).toEqual([null, 'en']);
   switcher.setLang('ru');
-  expect(state()).toEqual(['ru', 'ru', 'мая']);
+  expect(state()).toEqual(['ru', 'ru']);
 });
 
 test('the language that a login has set is kept', () => {
   const { bus, service, state } = start();
   service.setLang('ru');
   bus.trig(CalverinEvents.onLogin, {});
-  expect(state()).toEqual(['ru', 'ru', 'May']);
+  expect(state()).toEqual(['ru', 'ru']);
 });
 
 test.each([
@@ -57,11 +54,11 @@ test.each([
 ])('%s', (_, stored, ofUser) => {
   const { bus, state } = start(stored, ofUser);
   bus.trig(CalverinEvents.onLogin, { appStarted: true });
-  expect(state()).toEqual(['ru', 'ru', 'мая']);
+  expect(state()).toEqual(['ru', 'ru']);
 });
 
 test('a language without words is stored, and what is on the screen stays', () => {
   const { switcher, state } = start();
   switcher.setLang('he');
-  expect(state()).toEqual(['he', 'en', 'May']);
+  expect(state()).toEqual(['he', 'en']);
 });

@@ -1,19 +1,12 @@
-import { setDefaultOptions } from 'date-fns';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { StartHooks } from '~/kernel/start/StartHooks';
 import type { BrowserStorage } from '~/kernel/storage/createBrowserStorage';
 import { localStore } from '~/kernel/storage/localStore';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
-import { LOCALE } from './LOCALE';
 import { translate, type TranslateClass } from './translate';
 
 const KEY = 'app-lang';
-
-function setDateLocale(language: string): void {
-  const locale = LOCALE[language];
-  if (locale) setDefaultOptions({ locale });
-}
 
 /** Keeps the language that the user has chosen, until the logout. */
 export class LanguageSwitcherClass {
@@ -34,10 +27,7 @@ export class LanguageSwitcherClass {
   }
 
   private start(language: string | null): void {
-    if (language) {
-      this.apply(language);
-      setDateLocale(language);
-    }
+    if (language) this.apply(language);
     this.bus.on(CalverinEvents.onLogin, () => this.remember(this.service.getCurrLang()));
     this.bus.on(CalverinEvents.onLogout, () => {
       this.store.remove(KEY);
@@ -50,9 +40,7 @@ export class LanguageSwitcherClass {
   }
 
   private apply(language: string): void {
-    if (language === this.service.getCurrLang()) return;
-    this.service.setLang(language);
-    setDateLocale(language);
+    if (language !== this.service.getCurrLang()) this.service.setLang(language);
   }
 }
 

@@ -1,5 +1,6 @@
 import { IsTaskFiltered as askTaskFilter } from '~/kernel/ports/IsTaskFiltered';
 import { GeolocationBridge } from '~/kernel/device/GeolocationBridge';
+import { followDateLocale } from '~/i18n/followDateLocale';
 import { registerLateWords } from '~/i18n/registerLateWords';
 import { installOlderStore } from '~/offline-store/installOlderStore';
 import { installUploads } from '~/offline-store/uploads/installUploads';
@@ -22,7 +23,7 @@ import { registerLegacyPages } from './registerLegacyPages';
  * otherwise during the login.
  */
 export const lateParticipants: readonly [name: string, install: () => void][] = [
-  ['words', registerLateWords],
+  ['words', () => (registerLateWords(), followDateLocale())],
   ['analytics', startAnalytics],
   ['font', installFont],
   ['task filters', () => void askTaskFilter.fill(IsTaskFiltered)],

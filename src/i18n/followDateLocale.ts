@@ -1,0 +1,15 @@
+import { setDefaultOptions } from 'date-fns';
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { TranslateEvents } from '~/vocabulary/events/TranslateEvents';
+import { LOCALE } from './LOCALE';
+import { translate } from './translate';
+
+/** Dates are written in the language of the app. Before the login there are none, and the names of months need not be loaded. */
+export function followDateLocale(): void {
+  const apply = (language = translate.getCurrLang()) => {
+    const locale = LOCALE[language];
+    if (locale) setDefaultOptions({ locale });
+  };
+  apply();
+  Broadcast.on(TranslateEvents.onLangSet, apply);
+}
