@@ -30,6 +30,12 @@ const ambiguousWidth = {
   message: 'Its isWideScreen means 600 px, not the usual 960 px. Use withTabletOrWider or getScreenType.',
 };
 
+const kitDialogs = {
+  group: ['Dialog', 'Drawer', 'Popover', 'SwipeableDrawer'].map((name) => `@mui/material/${name}`),
+  allowTypeImports: true,
+  message: 'Use that of components/root, which a step back closes.',
+};
+
 const markupSinks = ['innerHTML', 'outerHTML', 'insertAdjacentHTML', 'html'].map((property) => ({
   property,
   message: 'Set text, or use setMarkup, which takes only EscapedHtml.',
@@ -60,7 +66,7 @@ export default defineConfig({
         message: `${room}/ stands above it.`,
       };
       return [
-        forbidImports([`src/${room}/**`], [laterRooms, testHelpers, ambiguousWidth]),
+        forbidImports([`src/${room}/**`], [laterRooms, testHelpers, ambiguousWidth, kitDialogs]),
         forbidImports([`src/${room}/**/*.{test,testing}.{ts,tsx}`], [laterRooms]),
       ];
     }),

@@ -5,7 +5,6 @@ import { useTexts } from '~/i18n/useTexts';
 import { hotKeys } from '~/page-framework/core/hotKeys';
 import { LightningIcon } from '../icons/icons';
 import { getScreenType } from '../root/getScreenType';
-import { useCloseWithPage } from '../root/useCloseWithPage';
 import { Z_INDEX_CONST } from '../theme/Z_INDEX_CONST';
 import { navigationOptions } from './navigationOptions';
 import { SlidingDialogPanel } from './SlidingDialogPanel';
@@ -29,7 +28,6 @@ export const NavigationMenuButton = observer(({ hasHotKey = false }: Props) => {
     setIsOpen(false);
     setSearch('');
   };
-  useCloseWithPage(isOpen, close);
   return (
     <>
       <Fab

@@ -1,5 +1,5 @@
 import Box from '@mui/material/Box';
-import Popover from '@mui/material/Popover';
+import { Popover } from '../root/Popover';
 import type { ReactNode } from 'react';
 import { DomUtils } from '~/kernel/dom/DomUtils';
 import { CORNER_RADIUS } from '../theme/sizes/CORNER_RADIUS';

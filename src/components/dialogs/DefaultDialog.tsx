@@ -1,4 +1,4 @@
-import Dialog, { type DialogProps } from '@mui/material/Dialog';
+import { Dialog, type DialogProps } from '../root/Dialog';
 import DialogContent from '@mui/material/DialogContent';
 import type { ReactNode } from 'react';
 import { DialogTitleContent, type DialogTitleContentProps } from './parts/DialogTitleContent';

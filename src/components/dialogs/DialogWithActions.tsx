@@ -1,4 +1,4 @@
-import Dialog, { type DialogProps } from '@mui/material/Dialog';
+import { Dialog, type DialogProps } from '../root/Dialog';
 import DialogContent, { type DialogContentProps } from '@mui/material/DialogContent';
 import type { TypographyProps } from '@mui/material/Typography';
 import type { ReactNode } from 'react';
@@ -58,6 +58,7 @@ export const DialogWithActions = ({
   <Dialog
     open={isOpen}
     onClose={hideCloseButton ? onClose : undefined}
+    onLeave={onClose ?? onBackClick ?? null}
     fullScreen={fullScreen}
     scroll={scrollType}
     className={className}

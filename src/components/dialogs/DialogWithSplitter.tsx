@@ -1,5 +1,5 @@
 import Box from '@mui/material/Box';
-import Dialog, { type DialogProps } from '@mui/material/Dialog';
+import { Dialog, type DialogProps } from '../root/Dialog';
 import Divider from '@mui/material/Divider';
 import { Children, cloneElement, isValidElement, type ReactElement, type ReactNode } from 'react';
 import { Z_INDEX_CONST } from '../theme/Z_INDEX_CONST';

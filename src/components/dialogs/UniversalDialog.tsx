@@ -1,5 +1,5 @@
 import Box from '@mui/material/Box';
-import Dialog, { type DialogProps } from '@mui/material/Dialog';
+import { Dialog, type DialogProps } from '../root/Dialog';
 import DialogContent, { type DialogContentProps } from '@mui/material/DialogContent';
 import Divider from '@mui/material/Divider';
 import Typography from '@mui/material/Typography';

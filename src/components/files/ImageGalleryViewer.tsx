@@ -3,6 +3,8 @@ import Lightbox from 'yet-another-react-lightbox';
 import Captions from 'yet-another-react-lightbox/plugins/captions';
 import 'yet-another-react-lightbox/plugins/captions.css';
 import 'yet-another-react-lightbox/styles.css';
+import { useCloseOnBack } from '../root/useCloseOnBack';
+import { useCloseWithPage } from '../root/useCloseWithPage';
 
 export interface GalleryImage {
   name: string;
@@ -18,15 +20,19 @@ interface Props {
 const noButton = () => null;
 
 /** Pictures over the whole window, one at a time. After the last comes the first. */
-export const ImageGalleryViewer = ({ images, imageIndex = 0, onClose }: Props) => (
-  <Lightbox
-    open
-    index={imageIndex}
-    close={onClose}
-    plugins={[Captions]}
-    slides={images.map(({ name, url }) => ({ src: url, alt: name, title: name }))}
-    render={images.length < 2 ? { buttonPrev: noButton, buttonNext: noButton } : undefined}
-    // As high as the dialogs, of which the later one is on top.
-    styles={{ root: { zIndex: useTheme().zIndex.modal } }}
-  />
-);
+export const ImageGalleryViewer = ({ images, imageIndex = 0, onClose }: Props) => {
+  useCloseOnBack(true, onClose);
+  useCloseWithPage(true, onClose);
+  return (
+    <Lightbox
+      open
+      index={imageIndex}
+      close={onClose}
+      plugins={[Captions]}
+      slides={images.map(({ name, url }) => ({ src: url, alt: name, title: name }))}
+      render={images.length < 2 ? { buttonPrev: noButton, buttonNext: noButton } : undefined}
+      // As high as the dialogs, of which the later one is on top.
+      styles={{ root: { zIndex: useTheme().zIndex.modal } }}
+    />
+  );
+};

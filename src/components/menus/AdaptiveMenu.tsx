@@ -1,12 +1,14 @@
 import Box from '@mui/material/Box';
 import ClickAwayListener from '@mui/material/ClickAwayListener';
 import Paper from '@mui/material/Paper';
-import Popover, { type PopoverPosition, type PopoverProps } from '@mui/material/Popover';
+import type { PopoverPosition } from '@mui/material/Popover';
+import { Popover, type PopoverProps } from '../root/Popover';
 import Popper, { type PopperPlacementType } from '@mui/material/Popper';
 import FocusTrap from '@mui/material/Unstable_TrapFocus';
 import { mergeSlotProps } from '@mui/material/utils';
 import type { KeyboardEvent, ReactNode, SyntheticEvent } from 'react';
 import { Drawer, type DrawerProps } from '../root/Drawer';
+import { useCloseOnBack } from '../root/useCloseOnBack';
 import { useCloseWithPage } from '../root/useCloseWithPage';
 import { CORNER_RADIUS } from '../theme/sizes/CORNER_RADIUS';
 
@@ -48,6 +50,8 @@ function PopperFrame({
   disablePortal,
   children,
 }: AdaptiveMenuProps) {
+  useCloseOnBack(isOpen, onClose);
+  useCloseWithPage(isOpen, onClose);
   const onKeyDown = (event: KeyboardEvent) => {
     if (event.key !== 'Escape') return;
     event.stopPropagation();
@@ -128,7 +132,6 @@ const DrawerFrame = ({ isOpen, onClose, onOpen, label, drawerAnchor, children }:
 
 /** The frame of every menu: a popper or popover beside its anchor, or a sheet from the edge of the window. */
 export function AdaptiveMenu(props: AdaptiveMenuProps) {
-  useCloseWithPage(props.isOpen, props.onClose);
   const Frame = props.variant === 'popper' ? PopperFrame : props.variant === 'popover' ? PopoverFrame : DrawerFrame;
   return (
     // React events bubble through portals, and the card that owns the menu must not receive them.

@@ -1,9 +1,8 @@
 import Box from '@mui/material/Box';
 import Button from '@mui/material/Button';
-import Dialog from '@mui/material/Dialog';
+import { Dialog } from '../root/Dialog';
 import type { ReactNode } from 'react';
 import { AdaptiveMenu } from '../menus/AdaptiveMenu';
-import { useCloseWithPage } from '../root/useCloseWithPage';
 import { Z_INDEX_CONST } from '../theme/Z_INDEX_CONST';
 
 interface Props {
@@ -38,8 +37,6 @@ const PAPER = { maxHeight: 'calc(100% - 16px)', m: 0, bgcolor: 'grey.100' };
 
 /** The dialog or popup around a calendar or a clock. */
 export function PickerFrame({ isModal, buttons, children, ...frame }: Props) {
-  // `AdaptiveMenu` closes with the page by itself.
-  useCloseWithPage(frame.isOpen && isModal, frame.onClose);
   const content = (
     <>
       <Box sx={BODY}>{children}</Box>

@@ -1,8 +1,11 @@
 import Box from '@mui/material/Box';
+// oxlint-disable-next-line no-restricted-imports -- here it learns to close
 import SwipeableDrawer, { type SwipeableDrawerProps } from '@mui/material/SwipeableDrawer';
 import type { CSSProperties, ReactNode, Ref } from 'react';
 import { Helper } from '~/kernel/Helper';
 import { CORNER_RADIUS } from '../theme/sizes/CORNER_RADIUS';
+import { useCloseOnBack } from './useCloseOnBack';
+import { useCloseWithPage } from './useCloseWithPage';
 
 export interface DrawerProps {
   isOpen: boolean;
@@ -33,42 +36,46 @@ export const Drawer = ({
   className,
   ref,
   children,
-}: DrawerProps) => (
-  <SwipeableDrawer
-    anchor={anchor}
-    open={isOpen}
-    onClose={onClose}
-    onOpen={onOpen ?? ignore}
-    disableSwipeToOpen={!onOpen}
-    disableDiscovery={Helper.isIOS}
-    disableBackdropTransition={!Helper.isIOS}
-    // The library puts sheets below dialogs, but these are opened from dialogs too.
-    sx={{ zIndex: 'modal' }}
-    // Only a sheet that can be opened by a swipe has to stay mounted while closed.
-    ModalProps={{ keepMounted: Boolean(onOpen) }}
-    slotProps={{
-      paper: {
-        role: 'dialog',
-        'aria-modal': true,
-        'aria-label': label,
-        className,
-        sx: {
-          display: 'flex',
-          flexDirection: 'column',
-          height,
-          maxHeight: anchor === 'bottom' ? 'calc(100dvh - 56px)' : undefined,
-          pb: 'env(safe-area-inset-bottom)',
-          ...(anchor === 'bottom' && { borderRadius: `${CORNER_RADIUS.LARGE} ${CORNER_RADIUS.LARGE} 0 0` }),
-          bgcolor: 'background.default',
+}: DrawerProps) => {
+  useCloseOnBack(isOpen, onClose);
+  useCloseWithPage(isOpen, onClose);
+  return (
+    <SwipeableDrawer
+      anchor={anchor}
+      open={isOpen}
+      onClose={onClose}
+      onOpen={onOpen ?? ignore}
+      disableSwipeToOpen={!onOpen}
+      disableDiscovery={Helper.isIOS}
+      disableBackdropTransition={!Helper.isIOS}
+      // The library puts sheets below dialogs, but these are opened from dialogs too.
+      sx={{ zIndex: 'modal' }}
+      // Only a sheet that can be opened by a swipe has to stay mounted while closed.
+      ModalProps={{ keepMounted: Boolean(onOpen) }}
+      slotProps={{
+        paper: {
+          role: 'dialog',
+          'aria-modal': true,
+          'aria-label': label,
+          className,
+          sx: {
+            display: 'flex',
+            flexDirection: 'column',
+            height,
+            maxHeight: anchor === 'bottom' ? 'calc(100dvh - 56px)' : undefined,
+            pb: 'env(safe-area-inset-bottom)',
+            ...(anchor === 'bottom' && { borderRadius: `${CORNER_RADIUS.LARGE} ${CORNER_RADIUS.LARGE} 0 0` }),
+            bgcolor: 'background.default',
+          },
         },
-      },
-    }}
-  >
-    {withDragBar && (
-      <Box sx={{ flex: 'none', width: 64, height: 4, my: 1, mx: 'auto', borderRadius: 1, bgcolor: 'grey.400' }} />
-    )}
-    <Box ref={ref} sx={{ display: 'flex', flex: 1, flexDirection: 'column', minHeight: 0, overflowY: 'auto' }}>
-      {children}
-    </Box>
-  </SwipeableDrawer>
-);
+      }}
+    >
+      {withDragBar && (
+        <Box sx={{ flex: 'none', width: 64, height: 4, my: 1, mx: 'auto', borderRadius: 1, bgcolor: 'grey.400' }} />
+      )}
+      <Box ref={ref} sx={{ display: 'flex', flex: 1, flexDirection: 'column', minHeight: 0, overflowY: 'auto' }}>
+        {children}
+      </Box>
+    </SwipeableDrawer>
+  );
+};

@@ -5,7 +5,7 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import { RouteCommanderEvents } from '~/vocabulary/events/pages/RouteCommanderEvents';
 import { useCloseWithPage } from './useCloseWithPage';
 
-test('a dialog goes with the view below it, and stays when the address only names another item', () => {
+test('a dialog goes with the view below it, and stays when the address only names another item', async () => {
   const onClose = vi.fn();
   const Dialog = () => {
     useCloseWithPage(true, onClose);
@@ -15,7 +15,8 @@ test('a dialog goes with the view below it, and stays when the address only name
   onTestFinished(() => root.unmount());
   flushSync(() => root.render(<Dialog />));
   Broadcast.trig(RouteCommanderEvents.onChanged, { alias: 'view', keys: { 'view-item-id': 'b' } });
+  await new Promise((resolve) => setTimeout(resolve));
   expect(onClose).not.toHaveBeenCalled();
   Broadcast.trig(RouteCommanderEvents.onChanged, { alias: 'view', keys: { 'view-id': 'b' } });
-  expect(onClose).toHaveBeenCalledOnce();
+  await vi.waitUntil(() => onClose.mock.calls.length);
 });

@@ -4,16 +4,22 @@ import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
 import { RouteCommanderEvents } from '~/vocabulary/events/pages/RouteCommanderEvents';
 
 /**
- * Closes a menu or dialog when the page changes, or shows another view. It is rendered outside its page, and would cover what comes
- * next.
+ * Closes a menu or dialog when the page changes, or shows another project or view. It is rendered outside its page, and would cover what comes
+ * next. It closes a moment later, since a question that it asks would be withdrawn by the same change of the address.
  */
 export function useCloseWithPage(isOpen: boolean, onClose: () => void): void {
   const close = useEffectEvent(onClose);
   useEffect(() => {
     if (!isOpen) return;
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const closeSoon = () => {
+      clearTimeout(timer);
+      timer = setTimeout(() => close());
+    };
     const releases = [
-      onEvents(NavigationEvents.onChanged, () => close()),
-      onEvents(RouteCommanderEvents.onChanged, ({ keys }) => 'view-id' in keys && close()),
+      onEvents(NavigationEvents.onChanged, closeSoon),
+      onEvents(RouteCommanderEvents.onChanged, ({ keys }) => ('view-id' in keys || 'pj' in keys) && closeSoon()),
+      () => clearTimeout(timer),
     ];
     return () => releases.forEach((release) => release());
   }, [isOpen]);

@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { type RefObject, useEffect, useRef } from 'react';
 import { getScreenType } from '../root/getScreenType';
-import { useCloseWithPage } from '../root/useCloseWithPage';
 import type { SelectDialogViewModel } from '../view-models/SelectDialogViewModel';
 import { ListWithAddButton, type ListWithAddButtonProps } from './ListWithAddButton';
 import { SelectDialog, type SelectDialogProps } from './SelectDialog';
@@ -39,7 +38,6 @@ export const SelectFieldWithList = observer(
     const ownRef = useRef<HTMLDivElement>(null);
     const ref = contentRef ?? ownRef;
 
-    useCloseWithPage(isOpen, onClose);
     // Closing also flips `resetScrollSwitch`, but the rows must not jump while the dialog fades out.
     useEffect(() => {
       if (isOpen) ref.current?.scrollTo({ top: 0 });

@@ -1,5 +1,6 @@
 import Box from '@mui/material/Box';
 import Divider from '@mui/material/Divider';
+// oxlint-disable-next-line no-restricted-imports -- it closes on its own
 import Drawer from '@mui/material/Drawer';
 import List from '@mui/material/List';
 import { observer } from 'mobx-react-lite';
@@ -8,6 +9,7 @@ import { hasPage } from '~/page-framework/pages/hasPage';
 import { hiddenScrollBar } from '../dialogs/parts/hiddenScrollBar';
 import { AvatarSize } from '../icons/AvatarSize';
 import { ListItemWithAvatar } from '../lists/items/ListItemWithAvatar';
+import { useCloseOnBack } from '../root/useCloseOnBack';
 import { CORNER_RADIUS } from '../theme/sizes/CORNER_RADIUS';
 import { DashMenuItem } from './DashMenuItem';
 import type { MenuEntry } from './MenuEntry';
@@ -44,6 +46,7 @@ const CARD = {
 export const DashMenu = observer(({ presenter }: { presenter: DashMenuSource }) => {
   const { isOpen, pages, customPages, currentPageId, currentUser } = presenter;
   const label = translate.getTranslate('controls.menu');
+  useCloseOnBack(isOpen, presenter.onClose);
   const drawList = (entries: readonly MenuEntry[]) => (
     <List sx={{ p: 1 }}>
       {entries.map((entry, place) => (

@@ -1,6 +1,6 @@
 import CloudOff from '@mui/icons-material/CloudOff';
 import Box from '@mui/material/Box';
-import Dialog from '@mui/material/Dialog';
+import { Dialog } from '../root/Dialog';
 import Typography from '@mui/material/Typography';
 import { translate } from '~/i18n/translate';
 import { SyncBar } from './SyncBar';

@@ -19,7 +19,7 @@ import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { RequestEvents } from '~/vocabulary/events/RequestEvents';
 import { ServerApiRevisionEvents } from '~/vocabulary/events/ServerApiRevisionEvents';
 import { StreamEvents } from '~/vocabulary/events/StreamEvents';
-import { askBeforeLeaving } from '../uploads/askBeforeLeaving';
+import { askBeforeLeaving } from '~/kernel/dom/askBeforeLeaving';
 import { CommandStorage } from './CommandStorage';
 import { RestClass } from './RestClass';
 import type { StreamCommand, StreamQueueItem } from './StreamQueueItem';

@@ -7,7 +7,7 @@ import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvent
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { UploaderEvents } from '~/vocabulary/events/UploaderEvents';
 import { UploadType } from '~/vocabulary/UploadType';
-import { askBeforeLeaving } from './askBeforeLeaving';
+import { askBeforeLeaving } from '~/kernel/dom/askBeforeLeaving';
 import { UploaderClass } from './Uploader';
 import { type Fate, idOf, REFUSED, UploadWorld } from './UploadWorld.testing';
 

@@ -2,7 +2,7 @@ import { hasUnsentUploads } from '~/kernel/ports/hasUnsentUploads';
 import { platform } from '~/kernel/base/platform';
 import { app } from '~/kernel/start/app';
 import { unsentLists } from '../storage/unsentLists';
-import { askBeforeLeaving } from './askBeforeLeaving';
+import { askBeforeLeaving } from '~/kernel/dom/askBeforeLeaving';
 import { AttachCacherStatus } from './AttachCacherStatus';
 import { CacheAttachmentMover } from './CacheAttachmentMover';
 import { CacheAttachments } from './CacheAttachments';

@@ -26,6 +26,7 @@ export class TestHistory implements AddressHistory {
   position = () => this.index;
   isFresh = () => false;
   baseUrl = () => '';
+  closeOnBack = () => () => {};
 
   write(address: string): void {
     const next = address.startsWith('/') ? address : `/${address}`;

@@ -12,6 +12,8 @@ export interface AddressHistory {
   isFresh(): boolean;
   baseUrl(): string;
   listen(listener: (address: string) => void): void;
+  /** Until the release, a step back of the user calls `close` and leaves the address as it is. The latest call counts. */
+  closeOnBack(close: () => void): () => void;
 }
 
 const readFragment = () => location.hash.slice(1);
@@ -23,25 +25,40 @@ function toUrl(address: string): URL {
   return new URL(path === '/' ? page : `${page}#${path}`);
 }
 
+const readPosition = () => (history.state as { position?: number } | null)?.position;
+
+/** The user has stepped back from a page with an open dialog, and the history is on its way back to that page. */
+interface Return {
+  to: number;
+  close: () => void;
+  /** Changes of the address that came meanwhile: written now, they would change another page's entry. */
+  later: (() => void)[];
+}
+
 /** Keeps the address in the web view's history, so that the back button works inside the app. */
 export class HashHistory implements AddressHistory {
   private listener: (address: string) => void = () => {};
-  private reported = this.read();
+  private reported = withSlash(readFragment());
+  private reportedAt = readPosition() ?? 0;
+  private readonly overPage = new Set<() => void>();
+  private returning?: Return;
 
   read(): string {
-    return withSlash(readFragment());
+    return this.returning ? this.reported : withSlash(readFragment());
   }
 
   write(address: string): void {
     const url = toUrl(address);
     if (withSlash(url.hash.slice(1)) === this.read()) return;
-    history.pushState({ position: this.position() + 1 }, '', url);
-    this.report();
+    const position = this.position() + 1;
+    this.change(() => history.pushState({ position }, '', url));
+    this.report(url, position);
   }
 
   replace(address: string): void {
-    history.replaceState(history.state, '', toUrl(address));
-    this.reported = this.read();
+    const url = toUrl(address);
+    this.change(() => history.replaceState(history.state, '', url));
+    this.reported = withSlash(url.hash.slice(1));
   }
 
   go(steps: number): void {
@@ -49,7 +66,7 @@ export class HashHistory implements AddressHistory {
   }
 
   position(): number {
-    return (history.state as { position?: number } | null)?.position ?? 0;
+    return this.returning ? this.reportedAt : (readPosition() ?? 0);
   }
 
   isFresh(): boolean {
@@ -62,16 +79,50 @@ export class HashHistory implements AddressHistory {
 
   listen(listener: (address: string) => void): void {
     this.listener = listener;
+    history.replaceState({ position: this.position() }, '');
     // One step raises both `popstate` and `hashchange`.
-    const follow = () => {
-      if (this.read() !== this.reported) this.report();
-    };
-    addEventListener('popstate', follow);
-    addEventListener('hashchange', follow);
+    addEventListener('popstate', () => this.follow(true));
+    addEventListener('hashchange', () => this.follow(false));
   }
 
-  private report(): void {
-    this.reported = this.read();
+  closeOnBack(close: () => void): () => void {
+    const entry = () => close();
+    this.overPage.add(entry);
+    return () => void this.overPage.delete(entry);
+  }
+
+  private follow(isStep: boolean): void {
+    if (this.returning) {
+      if (isStep) this.goOn(this.returning);
+      return;
+    }
+    if (this.read() === this.reported) return;
+    // An address that was typed, or a plain link, comes without a position.
+    if (!history.state) history.replaceState({ position: this.reportedAt + 1 }, '');
+    const close = [...this.overPage].at(-1);
+    if (isStep && close && this.position() < this.reportedAt) {
+      this.returning = { to: this.reportedAt, close, later: [] };
+      this.goOn(this.returning);
+    } else this.report(new URL(location.href), this.position());
+  }
+
+  private goOn({ to, close, later }: Return): void {
+    const steps = to - (readPosition() ?? 0);
+    // Zero would load the page anew.
+    if (steps) return history.go(steps);
+    this.returning = undefined;
+    for (const change of later) change();
+    if (this.overPage.has(close)) close();
+  }
+
+  private change(write: () => void): void {
+    if (this.returning) this.returning.later.push(write);
+    else write();
+  }
+
+  private report(url: URL, position: number): void {
+    this.reported = withSlash(url.hash.slice(1));
+    this.reportedAt = position;
     this.listener(this.reported);
   }
 }

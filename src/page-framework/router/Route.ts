@@ -128,6 +128,10 @@ export class RouteClass {
     this.history.go(steps);
   }
 
+  closeOnBack(close: () => void): () => void {
+    return this.history.closeOnBack(close);
+  }
+
   /** The index of the current address in the history. */
   position(): number {
     return this.history.position();

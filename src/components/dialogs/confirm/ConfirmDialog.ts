@@ -1,6 +1,7 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { ConfirmPlugin } from '~/kernel/device/ConfirmPlugin';
+import { Route } from '~/page-framework/router/Route';
 import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import type { ConfirmOptions } from './ConfirmOptions';
 
@@ -18,8 +19,11 @@ let asked = 0;
  */
 export async function ConfirmDialog(title: string, message?: string, options: ConfirmOptions = {}): Promise<void> {
   const withdrawal = new AbortController();
+  const withdraw = () => withdrawal.abort(NAVIGATED_REASON);
   const namespace = `.confirmDialogHide${++asked}` as const;
-  Broadcast.one(RouteEvents.changed, namespace, () => withdrawal.abort(NAVIGATED_REASON));
+  Broadcast.one(RouteEvents.changed, namespace, withdraw);
+  // A question without a "no" also outlasts a step back.
+  const release = Route.closeOnBack(() => options.disableCancel || withdraw());
   try {
     const dialog = await import('./askToConfirm').catch((failure: unknown) =>
       logger.error('the dialog could not be loaded', failure),
@@ -29,6 +33,7 @@ export async function ConfirmDialog(title: string, message?: string, options: Co
     await askPlainly([title, message].filter(Boolean).join('\n\n'));
   } finally {
     Broadcast.off(namespace);
+    release();
   }
 }
 

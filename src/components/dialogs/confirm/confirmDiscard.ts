@@ -1,9 +1,12 @@
 import { screenTexts } from '~/i18n/screenTexts';
+import { CurrentUser } from '~/server/session/CurrentUser';
 import { getScreenType } from '../../root/getScreenType';
 import { ConfirmDialog } from './ConfirmDialog';
 
 /** Asks, in its own words or those of `question`, whether the unsaved changes may be lost. Never rejects. */
-export function confirmDiscard(question?: string): Promise<boolean> {
+export async function confirmDiscard(question?: string): Promise<boolean> {
+  // The next user must not see what the former one has typed.
+  if (!CurrentUser.isLoggedIn()) return true;
   const { t } = screenTexts();
   return ConfirmDialog(question ?? t('common:common.confirmCloseWithChanges'), undefined, {
     confirmLabel: t('common:common.reset'),

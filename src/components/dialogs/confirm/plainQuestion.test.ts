@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { CurrentUser } from '~/server/session/CurrentUser';
 import { CANCEL_BUTTON_CLICKED_REASON } from './CANCEL_BUTTON_CLICKED_REASON';
 import { ConfirmDialog } from './ConfirmDialog';
 import { confirmDiscard } from './confirmDiscard';
@@ -10,6 +11,7 @@ vi.mock('./askToConfirm', () => ({
 }));
 
 test.each([true, false])('where the dialog cannot be loaded, the browser asks: %s', async (answer) => {
+  vi.spyOn(CurrentUser, 'isLoggedIn').mockReturnValue(true);
   const ask = vi.spyOn(window, 'confirm').mockReturnValue(answer);
   expect(await confirmDiscard('Lose the changes?')).toBe(answer);
   expect(ask.mock.lastCall).toEqual(['Lose the changes?']);

@@ -1,32 +1,33 @@
-import { useRef } from 'react';
-import { useCloseWithPage } from '../../root/useCloseWithPage';
+import { when } from 'mobx';
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { askBeforeLeaving } from '~/kernel/dom/askBeforeLeaving';
 import { confirmDiscard } from './confirmDiscard';
 
-/** The view model of a dialog in which something is edited and saved. */
+/** The view model of a dialog in which something is entered and saved. */
 export interface EditedDialog {
   readonly isOpen: boolean;
   readonly hasChanges: boolean;
   /** A save is running. */
   readonly isButtonLoading: boolean;
-  /** The saves so far. Never rejects. */
-  readonly saving?: Promise<unknown>;
   /** Closes without asking. */
   onClose: () => void;
 }
 
 /**
- * Returns what closes the dialog: with unsaved changes it asks first, in its own words or those of `question`. The dialog closes in the
- * same way when the user leaves its page.
+ * Returns what closes the dialog: with unsaved changes it asks first, in its own words or those of `question`. The browser asks before
+ * they go with the whole page.
  */
 export function useGuardedClose(dialog: EditedDialog, question?: string): () => void {
   /** The user has closed the dialog during a save. */
   const isWaiting = useRef(false);
+  const hasChanges = useEffectEvent(() => dialog.hasChanges);
+  useEffect(() => (dialog.isOpen ? askBeforeLeaving(() => hasChanges()) : undefined), [dialog.isOpen]);
 
   async function close(): Promise<void> {
     // The changes that are being saved are not lost. Who presses again does not want to wait.
     if (dialog.isButtonLoading && !isWaiting.current) {
       isWaiting.current = true;
-      await dialog.saving;
+      await when(() => !dialog.isOpen || !dialog.isButtonLoading);
       if (!isWaiting.current || !dialog.isOpen) return;
     }
     isWaiting.current = false;
@@ -34,8 +35,5 @@ export function useGuardedClose(dialog: EditedDialog, question?: string): () => 
     dialog.onClose();
   }
 
-  const onClose = () => void close();
-  // Later, since the question would be withdrawn by the same change of the address.
-  useCloseWithPage(dialog.isOpen, () => void setTimeout(onClose));
-  return onClose;
+  return () => void close();
 }

@@ -1,4 +1,5 @@
 import Box from '@mui/material/Box';
+// oxlint-disable-next-line no-restricted-imports -- this one stands beside the page, not over it
 import SwipeableDrawer from '@mui/material/SwipeableDrawer';
 import Typography from '@mui/material/Typography';
 import { observer } from 'mobx-react-lite';
@@ -9,6 +10,7 @@ import { CloseButton } from '~/components/dialogs/parts/CloseButton';
 import { CloseIcon } from '~/components/icons/icons';
 import { IconButton } from '~/components/lists/items/IconButton';
 import { SearchInput } from '~/components/lists/search/SearchInput';
+import { useCloseOnBack } from '~/components/root/useCloseOnBack';
 import { CORNER_RADIUS } from '~/components/theme/sizes/CORNER_RADIUS';
 import type { Dashboard } from './Dashboard';
 import { DashboardGroupItem } from './DashboardGroupItem';
@@ -51,6 +53,7 @@ export const ChartSelectorDrawer = observer(
     onSelectDashboard,
   }: Props) => {
     const title = words.text('project.analytics.selectChart');
+    useCloseOnBack(isOpen, closeDrawer);
     return (
       <SwipeableDrawer
         variant="persistent"

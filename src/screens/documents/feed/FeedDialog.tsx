@@ -1,4 +1,4 @@
-import Dialog from '@mui/material/Dialog';
+import { Dialog } from '~/components/root/Dialog';
 import Divider from '@mui/material/Divider';
 import { observer } from 'mobx-react-lite';
 import { useTexts } from '~/i18n/useTexts';

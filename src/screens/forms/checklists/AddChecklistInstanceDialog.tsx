@@ -3,7 +3,6 @@ import { useRef, useState } from 'react';
 import { useTexts } from '~/i18n/useTexts';
 import { DialogWithActions } from '~/components/dialogs/DialogWithActions';
 import { getScreenType } from '~/components/root/getScreenType';
-import { useCloseWithPage } from '~/components/root/useCloseWithPage';
 import type { FormData } from '../custom-form/clearEmptyFields';
 import { CustomForm, type CustomFormHandle } from '../custom-form/CustomForm';
 import { AddChecklistInstanceDialogMobile } from './AddChecklistInstanceDialogMobile';
@@ -80,7 +79,6 @@ const OpenDialog = observer(({ presenter }: Props) => {
   );
 });
 
-export const AddChecklistInstanceDialog = observer(({ presenter }: Props) => {
-  useCloseWithPage(presenter.isAddOpen, () => presenter.setAddOpen(false));
-  return presenter.newId && <OpenDialog key={presenter.newId} presenter={presenter} />;
-});
+export const AddChecklistInstanceDialog = observer(
+  ({ presenter }: Props) => presenter.newId && <OpenDialog key={presenter.newId} presenter={presenter} />,
+);

@@ -4,7 +4,6 @@ import { useTexts } from '~/i18n/useTexts';
 import type { DialogTab } from '~/components/dialogs/parts/DialogTab';
 import { DialogWithTabs } from '~/components/dialogs/DialogWithTabs';
 import { getScreenType } from '~/components/root/getScreenType';
-import { useCloseWithPage } from '~/components/root/useCloseWithPage';
 import { FormInstanceMainTab } from '../instances/FormInstanceMainTab';
 import type { ChecklistInstanceListPresenter } from './ChecklistInstanceListPresenter';
 
@@ -15,7 +14,6 @@ export const EditChecklistInstanceDialog = observer(({ presenter }: { presenter:
   const text = useTexts();
   const screen = getScreenType();
   const { isEditOpen, session, currentChecklistInstance, closeChecklist } = presenter;
-  useCloseWithPage(isEditOpen, closeChecklist);
   useEffect(() => (isEditOpen ? session?.follow() : undefined), [isEditOpen, session]);
   if (!currentChecklistInstance) return null;
 

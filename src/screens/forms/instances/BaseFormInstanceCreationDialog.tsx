@@ -1,7 +1,7 @@
 import Box from '@mui/material/Box';
 import Button from '@mui/material/Button';
 import CircularProgress from '@mui/material/CircularProgress';
-import Dialog from '@mui/material/Dialog';
+import { Dialog } from '~/components/root/Dialog';
 import Divider from '@mui/material/Divider';
 import { useTexts } from '~/i18n/useTexts';
 import { BackAppBar } from '~/components/dialogs/parts/BackAppBar';
@@ -19,8 +19,6 @@ export interface FormCreationDialogProps extends Pick<CustomFormProps, 'formData
   /** Called once the form has found its data valid. */
   onSave: () => void;
   onClose: () => void;
-  /** Should ask before it closes: the user may only have wanted to close the menu of a field. */
-  onEscape: () => void;
   setIsShowSaveButton: (isShown: boolean) => void;
 }
 
@@ -38,7 +36,6 @@ export function BaseFormInstanceCreationDialog({
   isSaving,
   onSave,
   onClose,
-  onEscape,
   onChange,
   setIsShowSaveButton,
 }: FormCreationDialogProps) {
@@ -46,7 +43,7 @@ export function BaseFormInstanceCreationDialog({
   return (
     <Dialog
       open={isOpen}
-      onClose={onEscape}
+      onClose={onClose}
       fullScreen
       // The dialogs of the form's fields open over this one and need the focus.
       disableEnforceFocus

@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { confirmDiscard } from '~/components/dialogs/confirm/confirmDiscard';
-import { useCloseWithPage } from '~/components/root/useCloseWithPage';
+import { useGuardedClose } from '~/components/dialogs/confirm/useGuardedClose';
 import type { ScriptedItem } from '../session/ScriptedItem';
 import { BaseFormInstanceCreationDialog } from './BaseFormInstanceCreationDialog';
 import type { FormCreationPresenter } from './FormCreationPresenter';
@@ -14,10 +13,7 @@ const NO_DATA = {};
 
 export const FormCreationDialog = observer(({ presenter, title }: Props) => {
   const { isOpen, isShowSaveButton, isSaving, form, item } = presenter;
-  useCloseWithPage(isOpen, presenter.onClose);
-  const onEscape = async () => {
-    if (!presenter.hasChanges || (await confirmDiscard())) presenter.onClose();
-  };
+  const onClose = useGuardedClose(presenter);
   return (
     <BaseFormInstanceCreationDialog
       isOpen={isOpen}
@@ -27,8 +23,7 @@ export const FormCreationDialog = observer(({ presenter, title }: Props) => {
       form={form}
       formData={item?.data ?? NO_DATA}
       onSave={() => void presenter.onClickCreate()}
-      onClose={presenter.onClose}
-      onEscape={() => void onEscape()}
+      onClose={onClose}
       onChange={presenter.onChangeFormData}
       setIsShowSaveButton={presenter.setIsShowSaveButton}
     />

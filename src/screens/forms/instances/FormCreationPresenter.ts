@@ -25,6 +25,10 @@ export abstract class FormCreationPresenter<
     makeObservable(this, { isShowSaveButton: observable, isSaving: observable, setIsShowSaveButton: action });
   }
 
+  get isButtonLoading(): boolean {
+    return this.isSaving;
+  }
+
   /** Takes nothing while the item is being stored: the dialog closes after that, and later entries would be lost. */
   onChangeFormData = (data: object, isEdit?: boolean, update?: FieldUpdate): void => {
     if (!this.isSaving) this.session.changeData(data, isEdit, update);

@@ -1,5 +1,5 @@
 import Box from '@mui/material/Box';
-import Dialog from '@mui/material/Dialog';
+import { Dialog } from '~/components/root/Dialog';
 import { DialogTitleContent } from '~/components/dialogs/parts/DialogTitleContent';
 import { DIALOG_SPLITTER_TITLE_HEIGHT_MOBILE } from '~/components/dialogs/parts/splitterSizes';
 import { CloseWithBorderIcon } from '~/components/icons/icons';

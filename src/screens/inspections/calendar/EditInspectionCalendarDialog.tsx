@@ -1,7 +1,7 @@
 import Box from '@mui/material/Box';
 import Button from '@mui/material/Button';
 import CircularProgress from '@mui/material/CircularProgress';
-import Dialog from '@mui/material/Dialog';
+import { Dialog } from '~/components/root/Dialog';
 import Typography from '@mui/material/Typography';
 import { AnimatePresence, motion } from 'motion/react';
 import { observer } from 'mobx-react-lite';
@@ -12,7 +12,6 @@ import { BackButton } from '~/components/dialogs/parts/BackButton';
 import { DialogWithSplitter } from '~/components/dialogs/DialogWithSplitter';
 import { ArrowBackIcon } from '~/components/icons/icons';
 import { getScreenType } from '~/components/root/getScreenType';
-import { useCloseWithPage } from '~/components/root/useCloseWithPage';
 import { ANIMATION_CONST } from '~/components/theme/ANIMATION_CONST';
 import { Z_INDEX_CONST } from '~/components/theme/Z_INDEX_CONST';
 import { words } from '../words';
@@ -176,7 +175,6 @@ const NarrowDialog = observer(({ presenter }: Props) => {
 
 /** The calendar in which one inspection is booked. */
 export const EditInspectionCalendarDialog = observer(({ presenter }: Props) => {
-  useCloseWithPage(presenter.isOpen, presenter.onClose);
   const Frame = getScreenType().isWideScreen ? WideDialog : NarrowDialog;
   return <Frame presenter={presenter} />;
 });

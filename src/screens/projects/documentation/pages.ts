@@ -1,6 +1,6 @@
 import { isUploadingPlans } from '~/kernel/ports/isUploadingPlans';
 import { uploadPlans } from '~/kernel/ports/uploadPlans';
-import { askBeforeLeaving } from '~/offline-store/uploads/askBeforeLeaving';
+import { askBeforeLeaving } from '~/kernel/dom/askBeforeLeaving';
 import type { PageList } from '~/page-framework/pages/PageList';
 import { PlanCreate } from './PlanCreate';
 import { ProjectPsdPageClass } from './ProjectPsdPageClass';

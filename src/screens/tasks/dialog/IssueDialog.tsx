@@ -3,11 +3,13 @@ import { observer } from 'mobx-react-lite';
 import type { ReactElement } from 'react';
 import { Helper } from '~/kernel/Helper';
 import { useOnline } from '~/server/session/useOnline';
+import { Route } from '~/page-framework/router/Route';
 import type { ActionItem } from '~/components/dialogs/parts/ActionItem';
 import type { DialogTab } from '~/components/dialogs/parts/DialogTab';
 import { DialogWithTabs } from '~/components/dialogs/DialogWithTabs';
 import { ArchiveIcon, ErrorIcon, FileIcon, StarIcon } from '~/components/icons/icons';
 import { getScreenType } from '~/components/root/getScreenType';
+import { useCloseOnBack } from '~/components/root/useCloseOnBack';
 import { WARNING_COLOR_HUES } from '~/components/theme/colors/WARNING_COLOR_HUES';
 import { CommentsTab } from '../comments/CommentsTab';
 import { DocumentsTab } from '../documents/DocumentsTab';
@@ -72,6 +74,8 @@ export const IssueDialog = observer(({ viewModel }: Props) => {
   const screen = getScreenType();
   const actions = listActions(viewModel, useOnline());
   const onClose = () => void viewModel.onCloseDialog();
+  // On the page of its own the address names the task, and a step back leaves that page.
+  useCloseOnBack(viewModel.isOpen && Route.getFieldValueByIndex(0) !== 'edit-task', onClose);
   const { files, documents, history, comments, task } = viewModel;
   const makeTab = (id: TabId, draw: (frame: TaskTabProps) => ReactElement): DialogTab => {
     const label = words.text(`issueDialog.tab.${id}.title`);
@@ -98,7 +102,7 @@ export const IssueDialog = observer(({ viewModel }: Props) => {
       fullHeight
       // While a photo is looked at, the list of files stays where the user has scrolled it. Under any other page, an open menu or
       // calendar would stay, too.
-      dialogProps={{ keepMounted: files.isCovered }}
+      dialogProps={{ keepMounted: files.isCovered, onLeave: null }}
       // Other dialogs and the pickers open over this one and need the focus.
       disableEnforceFocus
     />

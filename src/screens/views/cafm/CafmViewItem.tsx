@@ -1,5 +1,5 @@
 import Button from '@mui/material/Button';
-import Popover from '@mui/material/Popover';
+import { Popover } from '~/components/root/Popover';
 import { useTexts } from '~/i18n/useTexts';
 import { ValueText } from '../display/ValueText';
 import type { CafmRenderItem } from './CafmViewPresenter';
