@@ -42,6 +42,8 @@ export class HashHistory implements AddressHistory {
   private reportedAt = readPosition() ?? 0;
   private readonly overPage = new Set<() => void>();
   private returning?: Return;
+  /** The next step is the app's own, as after a press of its back button. */
+  private isOwnStep = false;
 
   read(): string {
     return this.returning ? this.reported : withSlash(readFragment());
@@ -62,6 +64,7 @@ export class HashHistory implements AddressHistory {
   }
 
   go(steps: number): void {
+    this.isOwnStep = true;
     history.go(steps);
   }
 
@@ -96,11 +99,13 @@ export class HashHistory implements AddressHistory {
       if (isStep) this.goOn(this.returning);
       return;
     }
+    const { isOwnStep } = this;
+    if (isStep) this.isOwnStep = false;
     if (this.read() === this.reported) return;
     // An address that was typed, or a plain link, comes without a position.
     if (!history.state) history.replaceState({ position: this.reportedAt + 1 }, '');
     const close = [...this.overPage].at(-1);
-    if (isStep && close && this.position() < this.reportedAt) {
+    if (isStep && !isOwnStep && close && this.position() < this.reportedAt) {
       this.returning = { to: this.reportedAt, close, later: [] };
       this.goOn(this.returning);
     } else this.report(new URL(location.href), this.position());
