@@ -110,6 +110,8 @@ function SheetForm({
         ref={dialogContentProps?.ref}
         tabIndex={0}
         className={classes.dialogContent}
+        // Here a drag scrolls. The sheet is dragged away by its edge and its title.
+        onTouchStart={({ nativeEvent }) => Object.assign(nativeEvent, { defaultMuiPrevented: true })}
         sx={{
           display: 'flex',
           flex: 1,

@@ -1,7 +1,7 @@
 import Box from '@mui/material/Box';
 // oxlint-disable-next-line no-restricted-imports -- here it learns to close
 import SwipeableDrawer, { type SwipeableDrawerProps } from '@mui/material/SwipeableDrawer';
-import type { CSSProperties, ReactNode, Ref } from 'react';
+import { type CSSProperties, type ReactNode, type Ref, useEffect, useEffectEvent, useId, useState } from 'react';
 import { Helper } from '~/kernel/Helper';
 import { CORNER_RADIUS } from '../theme/sizes/CORNER_RADIUS';
 import { useCloseOnBack } from './useCloseOnBack';
@@ -22,6 +22,8 @@ export interface DrawerProps {
   children?: ReactNode;
 }
 
+const SLIDE_BACK = { transition: 'transform 200ms', transform: 'none' };
+
 const ignore = () => {};
 
 /** A sheet that rises from the edge of the window and is swiped away. */
@@ -39,11 +41,27 @@ export const Drawer = ({
 }: DrawerProps) => {
   useCloseOnBack(isOpen, onClose);
   useCloseWithPage(isOpen, onClose);
+
+  // The library keeps the sheet's `ref` for itself.
+  const id = useId();
+  const [swipes, setSwipes] = useState(0);
+  const slideBack = useEffectEvent(() => {
+    if (isOpen) Object.assign(document.getElementById(id)!.style, SLIDE_BACK);
+  });
+  // The library leaves the sheet where the finger has let go. It has to return if the user is asked, and keeps what he has entered.
+  useEffect(() => {
+    if (swipes) slideBack();
+  }, [swipes]);
+  const close: SwipeableDrawerProps['onClose'] = ({ type }) => {
+    onClose();
+    if (type === 'touchend') setSwipes(swipes + 1);
+  };
+
   return (
     <SwipeableDrawer
       anchor={anchor}
       open={isOpen}
-      onClose={onClose}
+      onClose={close}
       onOpen={onOpen ?? ignore}
       disableSwipeToOpen={!onOpen}
       disableDiscovery={Helper.isIOS}
@@ -54,6 +72,7 @@ export const Drawer = ({
       ModalProps={{ keepMounted: Boolean(onOpen) }}
       slotProps={{
         paper: {
+          id,
           role: 'dialog',
           'aria-modal': true,
           'aria-label': label,

@@ -2,9 +2,8 @@ import { ApplicationState } from '~/access/ApplicationState';
 import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
 import type { TreeItem } from './TreeItem';
 
-/** The current project as far as it is known without a request. Until it has been read, `ApplicationState` still has the former one. */
-export function findKnownProject(): TreeItem | undefined {
-  const { currentProject, currentProjectId } = ApplicationState;
-  if (currentProject && currentProject.id === currentProjectId) return currentProject;
-  return ProjectsCollection.getItemById(currentProjectId) as TreeItem | undefined;
+/** A project as far as it is known without a request. Until the current one has been read, `ApplicationState` still has the former. */
+export function findKnownProject(id = ApplicationState.currentProjectId): TreeItem | undefined {
+  const { currentProject } = ApplicationState;
+  return currentProject && currentProject.id === id ? currentProject : (ProjectsCollection.getItemById(id) as TreeItem);
 }

@@ -5,6 +5,7 @@ import { Helper } from '~/kernel/Helper';
 import { AttachmentUtils } from '~/entities/attachment/AttachmentUtils';
 import { DateUtils } from '~/kernel/dates/DateUtils';
 import { translate } from '~/i18n/translate';
+import { useGuardedClose } from '~/components/dialogs/confirm/useGuardedClose';
 import type { DialogAction } from '~/components/dialogs/parts/DialogAction';
 import { UniversalDialog } from '~/components/dialogs/UniversalDialog';
 import { FileUploaderV2 } from '~/components/files/FileUploaderV2';
@@ -98,6 +99,7 @@ const Fields = observer(({ presenter }: Props) => (
 
 export const ShortTaskDialog = observer(({ presenter }: Props) => {
   const { isMobileScreen } = getScreenType();
+  const onClose = useGuardedClose(presenter);
   const shared: Partial<DialogAction> = {
     disabled: presenter.isDisabledActions,
     ...(isMobileScreen ? { size: 'large', fullWidth: true, style: NARROW } : { size: 'medium' }),
@@ -123,7 +125,7 @@ export const ShortTaskDialog = observer(({ presenter }: Props) => {
       isWideScreen={!isMobileScreen}
       title={words.text('edit-task.creation')}
       actions={actions}
-      onClose={() => presenter.close()}
+      onClose={onClose}
     >
       <Fields key={presenter.showing} presenter={presenter} />
     </UniversalDialog>

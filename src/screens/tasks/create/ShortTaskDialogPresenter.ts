@@ -11,7 +11,6 @@ import { latestOnly } from '~/kernel/values/latestOnly';
 import { tryAction } from '~/server/rest/failures/tryAction';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Acl } from '~/access/Acl';
-import { ApplicationState } from '~/access/ApplicationState';
 import { AttachmentUtils } from '~/entities/attachment/AttachmentUtils';
 import type { Category } from '~/entities/category/Category';
 import type { Normative } from '~/entities/normative/Normative';
@@ -22,7 +21,6 @@ import type { ListChange } from '~/components/selection/ListChange';
 import { DialogViewModel } from '~/components/view-models/DialogViewModel';
 import { AssignmentEvents } from '~/vocabulary/events/entities/AssignmentEvents';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
-import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import { UserEntriesEvents } from '~/vocabulary/events/entities/UserEntriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PolicyType } from '~/vocabulary/PolicyType';
@@ -37,6 +35,7 @@ import { words } from './words';
 type Create = (values: NewTask) => Promise<boolean>;
 
 export interface ShortTaskActions {
+  projectId?: string | null;
   onCreate: Create;
   onCreateAndOpen: Create;
   /** The path of the place where the task will be created. */
@@ -75,7 +74,6 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
   private readonly readings = latestOnly();
   private readonly subscriptions = whileShown(() => [
     followEvents([onUserAfterDeleted, onUserUpdated, ...Object.values(AssignmentEvents)], () => this.initUsers()),
-    onEvents(RouteEvents.changed, () => this.close()),
   ]);
 
   constructor() {
@@ -91,7 +89,7 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
       attachments: observableRef,
       users: observableRef,
       showing: observable,
-      isDisabledActions: computed,
+      hasChanges: computed,
       reset: action,
       onChangeTitle: action,
       onChangeDescription: action,
@@ -105,14 +103,24 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
     onEvents(CalverinEvents.onLogout, () => this.reset());
   }
 
-  get isDisabledActions(): boolean {
+  /** Something has been entered, which closing would lose. */
+  get hasChanges(): boolean {
     const { title, description, dueDate, assignUser, categoryIds, attachments } = this;
     const isFilled = title.trim() || description.trim() || dueDate || assignUser;
-    return this.isLoading || !(isFilled || categoryIds.length || attachments.length);
+    return Boolean(isFilled || categoryIds.length || attachments.length);
+  }
+
+  /** The task is being created. */
+  get isButtonLoading(): boolean {
+    return this.isLoading;
+  }
+
+  get isDisabledActions(): boolean {
+    return this.isLoading || !this.hasChanges;
   }
 
   get projectId(): string | null {
-    return ApplicationState.currentProjectId;
+    return this.actions?.projectId ?? null;
   }
 
   get canAssignUser(): boolean {
@@ -138,6 +146,9 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
     this.readings.drop();
     this.subscriptions.onHide();
   }
+
+  /** Without asking. */
+  onClose = (): void => this.close();
 
   async initUsers(): Promise<void> {
     const users = await listUsers();

@@ -22,26 +22,31 @@ export interface NewTask extends Changes<Task> {
 }
 
 interface Launch {
-  /** A task without an ancestry is created in the current project. */
   initData: { task: NewTask };
+  /** Where a task without an ancestry is created. By default this is the current project. */
+  projectId?: string | null;
   /** Whether the task dialog opens on the new task. */
   isOpenTask?: boolean;
 }
 
-async function getCurrentProjectPath(): Promise<string> {
+async function getProjectPath(id: string | null): Promise<string> {
   const projects = DomainContextProvider.queryByType(ObjectType.PROJECT);
-  const project = findKnownProject() ?? (await projects.getById(ApplicationState.currentProjectId));
+  const project = findKnownProject(id) ?? (await projects.getById(id));
   if (!project) throw new Error('there is no project for the new task');
   return PathUtils.getEntityPath(project);
 }
 
 /** Creates a task. Shows a failure and then returns false. */
-export const TaskCreationLauncher = ({ initData, isOpenTask = true }: Launch): Promise<boolean> =>
+export const TaskCreationLauncher = ({
+  initData,
+  projectId = ApplicationState.currentProjectId,
+  isOpenTask = true,
+}: Launch): Promise<boolean> =>
   tryAction(async () => {
     const { attachments = [], ...fields } = initData.task;
     // With an id, a request whose answer was lost can be repeated without creating a second task.
     const id = fields.id ?? MongoId.create();
-    const ancestry = fields.ancestry ?? (await getCurrentProjectPath());
+    const ancestry = fields.ancestry ?? (await getProjectPath(projectId));
     const task = await DomainContextProvider.controllerByType(ObjectType.TASK).createTask({ ...fields, id, ancestry });
     const files = DomainContextProvider.controllerByType(ObjectType.ATTACHMENT);
     for (const { upload, locate } of attachments) {
