@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
 import { useTexts } from '~/i18n/useTexts';
+import { useGuardedClose } from '~/components/dialogs/confirm/useGuardedClose';
 import { DialogWithActions } from '~/components/dialogs/DialogWithActions';
 import { getScreenType } from '~/components/root/getScreenType';
 import type { FormData } from '../custom-form/clearEmptyFields';
@@ -27,7 +28,16 @@ const OpenDialog = observer(({ presenter }: Props) => {
   const { isAddOpen, isCreating, formId, checklistCreationForm } = presenter;
   const isEmpty = !hasValue(data);
   const title = words.text('checklist.create');
-  const close = () => presenter.setAddOpen(false);
+  const close = useGuardedClose({
+    get isOpen() {
+      return presenter.isAddOpen;
+    },
+    get isButtonLoading() {
+      return presenter.isCreating;
+    },
+    hasChanges: !isEmpty,
+    onClose: () => presenter.setAddOpen(false),
+  });
   const submit = () => form.current?.submit();
   const fields = (
     <CustomForm
