@@ -30,6 +30,8 @@ const readPosition = () => (history.state as { position?: number } | null)?.posi
 /** The user has stepped back from a page with an open dialog, and the history is on its way back to that page. */
 interface Return {
   to: number;
+  /** Where the history is now. */
+  at: number;
   close: () => void;
   /** Changes of the address that came meanwhile: written now, they would change another page's entry. */
   later: (() => void)[];
@@ -64,8 +66,10 @@ export class HashHistory implements AddressHistory {
   }
 
   go(steps: number): void {
-    this.isOwnStep = true;
-    history.go(steps);
+    this.change(() => {
+      this.isOwnStep = true;
+      history.go(steps);
+    });
   }
 
   position(): number {
@@ -95,29 +99,34 @@ export class HashHistory implements AddressHistory {
   }
 
   private follow(isStep: boolean): void {
+    const isNew = !history.state;
+    if (isNew) {
+      // An address that was typed, or a plain link, comes without a position. No entry follows it, so a return ends here.
+      history.replaceState({ position: (this.returning?.at ?? this.reportedAt) + 1 }, '');
+      this.returning = undefined;
+    }
     if (this.returning) {
       if (isStep) this.goOn(this.returning);
       return;
     }
     const { isOwnStep } = this;
     if (isStep) this.isOwnStep = false;
-    if (this.read() === this.reported) return;
-    // An address that was typed, or a plain link, comes without a position.
-    if (!history.state) history.replaceState({ position: this.reportedAt + 1 }, '');
+    const position = this.position();
     const close = [...this.overPage].at(-1);
-    if (isStep && !isOwnStep && close && this.position() < this.reportedAt) {
-      this.returning = { to: this.reportedAt, close, later: [] };
+    if (isStep && !isOwnStep && !isNew && close && position < this.reportedAt) {
+      this.returning = { to: this.reportedAt, at: position, close, later: [] };
       this.goOn(this.returning);
-    } else this.report(new URL(location.href), this.position());
+    } else if (this.read() === this.reported) this.reportedAt = position;
+    else this.report(new URL(location.href), position);
   }
 
-  private goOn({ to, close, later }: Return): void {
-    const steps = to - (readPosition() ?? 0);
+  private goOn(step: Return): void {
+    step.at = readPosition() ?? 0;
     // Zero would load the page anew.
-    if (steps) return history.go(steps);
+    if (step.at !== step.to) return history.go(step.to - step.at);
     this.returning = undefined;
-    for (const change of later) change();
-    if (this.overPage.has(close)) close();
+    for (const change of step.later) change();
+    if (this.overPage.has(step.close)) step.close();
   }
 
   private change(write: () => void): void {
