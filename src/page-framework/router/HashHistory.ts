@@ -27,6 +27,9 @@ function toUrl(address: string): URL {
 
 const readPosition = () => (history.state as { position?: number } | null)?.position;
 
+/** Longer than any step takes: a second one would lead too far. */
+const RETRY_AFTER_MS = 1000;
+
 /** The user has stepped back from a page with an open dialog, and the history is on its way back to that page. */
 interface Return {
   to: number;
@@ -35,6 +38,7 @@ interface Return {
   close: () => void;
   /** Changes of the address that came meanwhile: written now, they would change another page's entry. */
   later: (() => void)[];
+  retry?: ReturnType<typeof setTimeout>;
 }
 
 /** Keeps the address in the web view's history, so that the back button works inside the app. */
@@ -103,6 +107,7 @@ export class HashHistory implements AddressHistory {
     if (isNew) {
       // An address that was typed, or a plain link, comes without a position. No entry follows it, so a return ends here.
       history.replaceState({ position: (this.returning?.at ?? this.reportedAt) + 1 }, '');
+      clearTimeout(this.returning?.retry);
       this.returning = undefined;
     }
     if (this.returning) {
@@ -121,9 +126,15 @@ export class HashHistory implements AddressHistory {
   }
 
   private goOn(step: Return): void {
+    clearTimeout(step.retry);
     step.at = readPosition() ?? 0;
     // Zero would load the page anew.
-    if (step.at !== step.to) return history.go(step.to - step.at);
+    if (step.at !== step.to) {
+      history.go(step.to - step.at);
+      // The browser drops this step if the user takes another one, out of the app, at the same moment.
+      step.retry = setTimeout(() => this.goOn(step), RETRY_AFTER_MS);
+      return;
+    }
     this.returning = undefined;
     for (const change of step.later) change();
     if (this.overPage.has(step.close)) step.close();
