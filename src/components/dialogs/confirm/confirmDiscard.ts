@@ -3,10 +3,9 @@ import { CurrentUser } from '~/server/session/CurrentUser';
 import { getScreenType } from '../../root/getScreenType';
 import { ConfirmDialog } from './ConfirmDialog';
 
-/** Asks, in its own words or those of `question`, whether the unsaved changes may be lost. Never rejects. */
-export async function confirmDiscard(question?: string): Promise<boolean> {
-  // The next user must not see what the former one has typed.
-  if (!CurrentUser.isLoggedIn()) return true;
+let standing: Promise<boolean> | undefined;
+
+function ask(question?: string): Promise<boolean> {
   const { t } = screenTexts();
   return ConfirmDialog(question ?? t('common:common.confirmCloseWithChanges'), undefined, {
     confirmLabel: t('common:common.reset'),
@@ -18,4 +17,15 @@ export async function confirmDiscard(question?: string): Promise<boolean> {
     () => true,
     () => false,
   );
+}
+
+/**
+ * Asks, in its own words or those of `question`, whether the unsaved changes may be lost. Never rejects. One answer counts for all who
+ * ask while the question stands: the user has tapped twice, or a page with several dialogs is left.
+ */
+export async function confirmDiscard(question?: string): Promise<boolean> {
+  // The next user must not see what the former one has typed.
+  if (!CurrentUser.isLoggedIn()) return true;
+  standing ??= ask(question).finally(() => (standing = undefined));
+  return standing;
 }

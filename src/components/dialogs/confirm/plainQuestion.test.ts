@@ -10,11 +10,13 @@ vi.mock('./askToConfirm', () => ({
   },
 }));
 
-test.each([true, false])('where the dialog cannot be loaded, the browser asks: %s', async (answer) => {
+test.each([true, false])('where the dialog cannot be loaded, the browser asks once: %s', async (answer) => {
   vi.spyOn(CurrentUser, 'isLoggedIn').mockReturnValue(true);
-  const ask = vi.spyOn(window, 'confirm').mockReturnValue(answer);
-  expect(await confirmDiscard('Lose the changes?')).toBe(answer);
-  expect(ask.mock.lastCall).toEqual(['Lose the changes?']);
+  const ask = vi.spyOn(window, 'confirm').mockReset().mockReturnValue(answer);
+  const tapTwice = () => Promise.all([confirmDiscard('Lose the changes?'), confirmDiscard('Lose the changes?')]);
+  expect(await tapTwice()).toEqual([answer, answer]);
+  expect(await tapTwice()).toEqual([answer, answer]);
+  expect(ask.mock.calls).toEqual([['Lose the changes?'], ['Lose the changes?']]);
 });
 
 test('its "cancel" is not the "no" after which works are copied without their documents', async () => {
