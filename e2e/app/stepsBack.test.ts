@@ -52,6 +52,13 @@ test('a step back closes what stands on top, and nothing under it', async () => 
   expect(await hashOf(page)).toBe(TASKS);
   await page.goBack();
   await expect.poll(() => hashOf(page)).toContain('project-works');
+
+  await goTo(page, '#/dashboard-projects');
+  await tap(page.locator('.page-dashboard-projects .project-row').first().getByRole('button', { name: 'Menu' }));
+  await page.getByRole('menu').waitFor();
+  await page.goBack();
+  await gone(page.getByRole('menu'));
+  expect(await hashOf(page)).toBe('#/dashboard-projects');
 });
 
 test('a new task is not lost by a step back, a swipe or a tap beside it', async () => {
