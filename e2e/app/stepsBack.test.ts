@@ -1,5 +1,6 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { idOf } from '../../local/server/sample/idOf.ts';
 import { projects } from '../../local/server/sample/places.ts';
 import { openApp } from '../steps/journey.ts';
 import { goTo, hashOf } from '../steps/loginPage.ts';
@@ -50,10 +51,20 @@ test('a step back closes what stands on top, and nothing under it', async () => 
   await page.goBack();
   await gone(dialogs);
   expect(await hashOf(page)).toBe(TASKS);
+
+  await page.getByText('Трещина в штукатурке').first().click();
+  await dialogs.waitFor();
+  // A link to the open task leads to the page of its own.
+  await goTo(page, `#/edit-task/task-id=${idOf('task 0')}`);
+  await rest(page);
+  await page.goBack();
+  await gone(dialogs);
+  expect(await hashOf(page)).toBe(TASKS);
   await page.goBack();
   await expect.poll(() => hashOf(page)).toContain('project-works');
 
   await goTo(page, '#/dashboard-projects');
+  await rest(page);
   await tap(page.locator('.page-dashboard-projects .project-row').first().getByRole('button', { name: 'Menu' }));
   await page.getByRole('menu').waitFor();
   await page.goBack();

@@ -41,6 +41,8 @@ export const drawEditTaskPage: DrawScreen = () => {
 
   return {
     ...whileShown(() => {
+      // Over another page, a step back has closed the dialog. It is opened anew, since here the step leaves the page.
+      if (dialog.isOpen) dialog.hide();
       show();
       // A page without an address of its own is opened only after this event.
       return [onEvents(RouteEvents.changed, () => queueMicrotask(leaveEmptyPage))];
