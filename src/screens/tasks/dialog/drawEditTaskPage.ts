@@ -41,7 +41,7 @@ export const drawEditTaskPage: DrawScreen = () => {
 
   return {
     ...whileShown(() => {
-      // Over another page, a step back has closed the dialog. It is opened anew, since here the step leaves the page.
+      // Over another page a step back closes the dialog, but here it leaves the page. The dialog learns that by opening anew.
       if (dialog.isOpen) dialog.hide();
       show();
       // A page without an address of its own is opened only after this event.
