@@ -13,6 +13,8 @@ import { DIALOG_WITH_SEARCH_TITLE_HEIGHT, DIALOG_WITH_SEARCH_TITLE_HEIGHT_MOBILE
 export interface DialogWithSearchProps extends Pick<ScreenFlags, 'isMobileScreen' | 'isTabletScreen'> {
   isOpen: boolean;
   onClose: () => void;
+  /** Called by a step back instead of `onClose`. */
+  onBack?: () => void;
   searchValue: string;
   onChangeSearchValue: (text: string) => void;
   searchPlaceholder?: string;
@@ -35,6 +37,7 @@ const NARROW_TOP = 52;
 export function DialogWithSearch({
   isOpen,
   onClose,
+  onBack,
   searchValue,
   onChangeSearchValue,
   searchPlaceholder,
@@ -57,6 +60,7 @@ export function DialogWithSearch({
       fullWidth
       open={isOpen}
       onClose={() => onClose()}
+      onBack={onBack}
       scroll={scrollType}
       slotProps={{
         backdrop: { invisible: hideBackdrop },

@@ -78,7 +78,12 @@ export function SlidingDialogPanel({ menuOptions, isHideGroupName, ...frame }: P
   const inset = isMobileScreen ? 2.5 : 3;
 
   return (
-    <DialogWithSearch {...frame} searchRef={search} sx={placeOf(isMobileScreen ? 8 : Boolean(isTabletScreen) && 24)}>
+    <DialogWithSearch
+      {...frame}
+      onBack={chosen && (() => slideTo())}
+      searchRef={search}
+      sx={placeOf(isMobileScreen ? 8 : Boolean(isTabletScreen) && 24)}
+    >
       <Layer initial={false} animate={{ x: isSecondIn ? '-100%' : '0%' }} transition={SPRING}>
         {!chosen && <MenuListItem {...levelOf(menuOptions)} onClickOption={(id) => id === undefined || slideTo(id)} />}
       </Layer>

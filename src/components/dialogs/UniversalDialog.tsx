@@ -45,6 +45,7 @@ function WindowForm({
     <Dialog
       open={isOpen}
       onClose={onClose}
+      onBack={withBackIcon ? onBack : undefined}
       maxWidth="sm"
       fullWidth
       slotProps={{ paper: { className: classes.dialogPaper, sx: { height: 500 } } }}
@@ -93,6 +94,7 @@ function SheetForm({
     <Drawer
       isOpen={isOpen}
       onClose={onClose}
+      onBack={withBackIcon ? onBack : undefined}
       height="calc(100dvh - 56px)"
       label={title}
       className={classes.dialogPaper}

@@ -7,15 +7,17 @@ export interface DialogProps extends Omit<KitDialogProps, 'onClose'> {
   onClose?: () => void;
   /** Called by a step back and when the page changes. By default this is `onClose`. A dialog with null sees to both itself. */
   onLeave?: (() => void) | null;
+  /** Called by a step back instead: what the arrow of a dialog with several levels does. */
+  onBack?: () => void;
 }
 
 const ignore = () => {};
 
 /** The component library's dialog, which also closes when the user steps back or leaves the page. */
-export function Dialog({ onLeave, ...props }: DialogProps) {
+export function Dialog({ onLeave, onBack, ...props }: DialogProps) {
   const leave = onLeave === undefined ? props.onClose : onLeave;
   const isOpen = props.open && Boolean(leave);
-  useCloseOnBack(isOpen, leave ?? ignore);
+  useCloseOnBack(isOpen, onBack ?? leave ?? ignore);
   useCloseWithPage(isOpen, leave ?? ignore);
   return <KitDialog {...props} />;
 }

@@ -10,6 +10,8 @@ import { useCloseWithPage } from './useCloseWithPage';
 export interface DrawerProps {
   isOpen: boolean;
   onClose?: () => void;
+  /** Called by a step back instead of `onClose`. */
+  onBack?: () => void;
   /** Opens the sheet by a swipe from the edge; without it only `isOpen` does. */
   onOpen?: () => void;
   anchor?: SwipeableDrawerProps['anchor'];
@@ -30,6 +32,7 @@ const ignore = () => {};
 export const Drawer = ({
   isOpen,
   onClose = ignore,
+  onBack,
   onOpen,
   anchor = 'bottom',
   height,
@@ -39,7 +42,7 @@ export const Drawer = ({
   ref,
   children,
 }: DrawerProps) => {
-  useCloseOnBack(isOpen, onClose);
+  useCloseOnBack(isOpen, onBack ?? onClose);
   useCloseWithPage(isOpen, onClose);
 
   // The library keeps the sheet's `ref` for itself.

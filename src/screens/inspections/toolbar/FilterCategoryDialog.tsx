@@ -96,6 +96,7 @@ export const FilterCategoryDialog = observer(({ presenter }: Props) => {
     <DialogWithSearch
       isOpen
       onClose={menus.close}
+      onBack={isTicked(type) ? () => choose(null) : undefined}
       searchRef={searchField}
       searchValue={search}
       onChangeSearchValue={setSearch}
