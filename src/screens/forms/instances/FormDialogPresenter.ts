@@ -4,6 +4,7 @@ import type { Release } from '~/kernel/base/Release';
 import { whileShown } from '~/kernel/base/whileShown';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
+import { Route } from '~/page-framework/router/Route';
 import type { MountedDialog } from '~/components/root/mountInBody';
 import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
 import type { ShownForm } from '../custom-form/ShownForm';
@@ -26,6 +27,8 @@ export abstract class FormDialogPresenter<Item extends ScriptedItem, Opening ext
     ...this.follow(),
     // The view asks before it leaves an open dialog; one that is still loading must not appear over the next page.
     onEvents(NavigationEvents.onChanged, () => this.isOpen || this.onClose()),
+    // Until the dialog is drawn and answers for itself, a step back gives up the opening.
+    Route.closeOnBack(() => this.onClose()),
     () => this.end(),
   ]);
   private dialog?: MountedDialog;

@@ -1,5 +1,5 @@
 import { ContainerModule } from 'inversify';
-import { afterEach, beforeEach, expect, onTestFinished, test } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { DiContainer } from '~/kernel/injection/DiContainer';
 import { startDataSide } from '~/kernel/ports/startDataSide';
@@ -13,6 +13,7 @@ import { RecordingRestService } from '~/data/rest/RecordingRestService.testing';
 import { FormContextClass } from '~/entities/form/FormContextClass';
 import { FormInstanceContextClass } from '~/entities/form-instance/FormInstanceContextClass';
 import { HookContextClass } from '~/entities/hook/HookContextClass';
+import { Route } from '~/page-framework/router/Route';
 import { HOOK_TYPE } from '~/vocabulary/HOOK_TYPE';
 import { AddFormInstanceDialogPresenter } from './AddFormInstanceDialogPresenter';
 import { FormInstanceDialogPresenter } from './FormInstanceDialogPresenter';
@@ -116,6 +117,15 @@ test.each([true, false])('of a form and a new one, only what was chosen last app
   for (const choose of isNewLast ? choices : choices.toReversed()) choose();
   await expect.poll(() => list.isOpeningDialog).toBe(false);
   expect([edit.isOpen, creation.isOpen]).toEqual([!isNewLast, isNewLast]);
+});
+
+test('a step back while a form is being read gives up its opening', async () => {
+  const closeOnBack = vi.spyOn(Route, 'closeOnBack');
+  const dialog = new CreationDialog();
+  const opening = dialog.showModal({ data: { formId: 'f' } });
+  closeOnBack.mock.lastCall![0]();
+  await opening;
+  expect(dialog.isOpen).toBe(false);
 });
 
 test('of two rules that tell who may create a form, the first decides', async () => {
