@@ -40,6 +40,12 @@ test('a step back closes what stands on top, and nothing under it', async () => 
   await page.goBack();
   await gone(dialogs);
 
+  const orders = page.getByRole('listbox');
+  await tap(page.locator('.select-button:visible').first());
+  await orders.waitFor();
+  await page.goBack();
+  await orders.waitFor({ state: 'hidden' });
+
   await page.getByText('Трещина в штукатурке').first().click();
   await dialogs.waitFor();
   await rest(page);
@@ -121,8 +127,22 @@ test('an edited request asks at a step back, and stays with its changes until th
   const { page } = await openApp({ as: 'petrov', at: '#/checkboard-list', width: 1440, plain: SEEN });
   await rest(page);
   await goTo(page, '#/schedule');
+  const byStatus = page.locator('[data-ui-test=filterByStatus]');
+  await page.locator('[data-ui-test=filterButton]').click();
+  await byStatus.click();
+  await gone(byStatus);
+  // From the values of a filter back to the list of filters.
+  await page.goBack();
+  await byStatus.waitFor();
+  await page.goBack();
+  await gone(byStatus);
+
   await page.locator('[data-ui-test=inspectionRequest]').filter({ hasText: 'Анкеровка выпусков колонн' }).click();
   const details = page.getByLabel('Подробности', { exact: false });
+  await page.getByRole('dialog').getByRole('combobox').first().click();
+  await page.getByRole('listbox').waitFor();
+  await page.goBack();
+  await gone(page.getByRole('listbox'));
   await details.fill('edited');
   await expect.poll(() => page.url()).toContain('scheduleId=');
   await page.goBack();

@@ -1,6 +1,10 @@
+import { onEvents } from '~/kernel/base/onEvents';
+import type { Release } from '~/kernel/base/Release';
 import { localStore } from '~/kernel/storage/localStore';
+import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
 import type { Elements } from '../dom/dom';
 import { sameId } from '../lists/sameId';
+import { Route } from '../router/Route';
 import { IconButtonPaneClass } from '../widgets/IconButtonPaneClass';
 import { OptionListClass, type SelectOption } from './OptionListClass';
 
@@ -27,6 +31,8 @@ export class DropDownSelectClass<Option extends SelectOption = SelectOption> {
   private current?: Option;
   private buttonElement?: Elements;
   private listElement?: Elements;
+  /** What closes the open list with its page, or at a step back. */
+  private closers: readonly Release[] = [];
 
   init(params: DropDownParams<Option>): void {
     const { sortOptions = [] } = params;
@@ -91,6 +97,7 @@ export class DropDownSelectClass<Option extends SelectOption = SelectOption> {
   hideDropDownList(): void {
     if (this.listElement?.[0]?.contains(document.activeElement)) this.buttonElement?.trigger('focus');
     this.list.hide();
+    this.closers.forEach((release) => release());
     this.buttonElement?.attr({ 'aria-haspopup': 'listbox', 'aria-expanded': 'false' });
     document.removeEventListener('pointerdown', this.hideOnPressBeside, true);
   }
@@ -99,6 +106,8 @@ export class DropDownSelectClass<Option extends SelectOption = SelectOption> {
     if (!this.canSelect()) return;
     if (!this.list.isHidden()) return this.hideDropDownList();
     this.list.show();
+    const hide = () => this.hideDropDownList();
+    this.closers = [Route.closeOnBack(hide), onEvents(NavigationEvents.onChanged, hide)];
     this.buttonElement?.attr('aria-expanded', 'true');
     const options = this.listElement?.find('.li-content');
     (options?.filter('.li-active')[0] ?? options?.[0])?.focus();

@@ -1,5 +1,5 @@
-import { Helper } from '~/kernel/Helper';
 import type { Release } from '~/kernel/base/Release';
+import { Helper } from '~/kernel/Helper';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import type { Elements } from '../dom/dom';
 import { drawTemplate } from '../dom/drawTemplate';
@@ -22,7 +22,7 @@ const MARGIN_PX = 8;
 export class ContextMenuClass {
   private parts?: Elements;
   private opener?: HTMLElement;
-  private stopFollowing?: Release;
+  private stopAwaitingBack?: Release;
   private readonly openings = latestOnly();
 
   constructor(private readonly isMobile: boolean = Helper.isMobile) {}
@@ -49,7 +49,7 @@ export class ContextMenuClass {
     const list = menu.find('.context-menu-options');
     for (const action of actions) list.append(this.makeOption(action, onAction));
     this.parts = backdrop.add(menu).appendTo(document.body);
-    this.stopFollowing = Route.closeOnBack(() => this.closeContextMenu());
+    this.stopAwaitingBack = Route.closeOnBack(() => this.closeContextMenu());
 
     backdrop.on('click', () => this.closeContextMenu());
     followArrows(list, '.context-menu-option');
@@ -69,9 +69,9 @@ export class ContextMenuClass {
 
   closeContextMenu(): void {
     this.openings.drop();
+    this.stopAwaitingBack?.();
     if (!this.parts) return;
     const hadFocus = this.parts.has(document.activeElement ?? document.body).length > 0;
-    this.stopFollowing?.();
     this.parts.remove();
     this.parts = undefined;
     if (hadFocus) this.opener?.focus({ preventScroll: true });

@@ -12,6 +12,7 @@ import { DialogActionButtons } from '~/components/dialogs/parts/DialogActionButt
 import { UniversalDialog } from '~/components/dialogs/UniversalDialog';
 import { DateRangePickerField } from '~/components/pickers/DateRangePickerField';
 import { getScreenType } from '~/components/root/getScreenType';
+import { useListOfField } from '~/components/root/useListOfField';
 import type { ReportListPresenter } from './ReportListPresenter';
 import { words } from './words';
 
@@ -30,6 +31,7 @@ interface FieldsProps extends Props {
 const Fields = observer(({ presenter, onValidate }: FieldsProps) => {
   const { filterParams, selectUserOptions } = presenter;
   const datesId = useId();
+  const owners = useListOfField();
   return (
     <Stack spacing={3} sx={{ py: 2 }}>
       <Stack spacing={1} role="group" aria-labelledby={datesId}>
@@ -56,7 +58,11 @@ const Fields = observer(({ presenter, onValidate }: FieldsProps) => {
         getOptionKey={({ id }) => id}
         isOptionEqualToValue={(one, other) => one.id === other.id}
         noOptionsText={words.text('filter.searchNoResult')}
-        onOpen={presenter.onOpenOwnerFilter}
+        {...owners}
+        onOpen={() => {
+          owners.onOpen();
+          presenter.onOpenOwnerFilter();
+        }}
         onChange={(_, owner) => presenter.setFilterOwnerParams(owner)}
         renderInput={(params) => <TextField {...params} label={words.text('filter.owner')} />}
       />

@@ -3,6 +3,7 @@ import TextField from '@mui/material/TextField';
 import type { WidgetProps } from '@rjsf/utils';
 import { useTexts } from '~/i18n/useTexts';
 import { DropDownIcon } from '~/components/icons/icons';
+import { useListOfField } from '~/components/root/useListOfField';
 import { DISABLE_OPACITY } from '~/components/theme/DISABLE_OPACITY';
 import { remarkOf } from './widgetLook';
 
@@ -14,6 +15,7 @@ const MENU = {
 /** One value of a list that opens below the field, or several. */
 export function SelectWidget({ id, label, hideLabel, schema, value, options, multiple, ...props }: WidgetProps) {
   const t = useTexts();
+  const list = useListOfField();
   const { enumOptions = [], enumDisabled = [], emptyValue } = options;
   // A list must get a list, whatever the form had stored before it became one.
   const shown = multiple ? [value ?? []].flat() : (value ?? '');
@@ -38,7 +40,14 @@ export function SelectWidget({ id, label, hideLabel, schema, value, options, mul
       onBlur={() => props.onBlur(id, value)}
       onFocus={() => props.onFocus(id, value)}
       slotProps={{
-        select: { multiple, displayEmpty: true, IconComponent: DropDownIcon, renderValue: drawChosen, MenuProps: MENU },
+        select: {
+          ...list,
+          multiple,
+          displayEmpty: true,
+          IconComponent: DropDownIcon,
+          renderValue: drawChosen,
+          MenuProps: MENU,
+        },
       }}
       sx={{ '& .placeholder': { color: 'text.secondary', opacity: props.disabled ? DISABLE_OPACITY : undefined } }}
     >
