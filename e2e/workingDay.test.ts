@@ -133,6 +133,7 @@ async function offerDoors(foreman: Page): Promise<void> {
   await foreman.getByRole('dialog', { name: 'Этаж' }).getByText('3 этаж', { exact: true }).click();
   await doors.filter({ hasText: 'Не начато' }).click();
   await part(foreman, 'statusField').click();
+  await rest(foreman);
   await foreman.getByRole('menuitem', { name: 'Предъявлено', exact: true }).click();
   await saveButton(foreman).click();
   await saveButton(foreman).waitFor({ state: 'detached' });
@@ -148,6 +149,7 @@ async function planInspection(inspector: Page): Promise<void> {
     await inspector.getByLabel(name).blur();
   }
   await part(inspector, 'statusButton').click();
+  await rest(inspector);
   await inspector.getByRole('menuitem', { name: 'Назначена' }).click();
   await saveButton(inspector).click();
   await saveButton(inspector).waitFor({ state: 'detached' });

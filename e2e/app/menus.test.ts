@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { openApp } from '../steps/journey.ts';
+import { rest } from '../steps/olderPages.ts';
 
 const GALLERY = { at: '#gallery/components' };
 
@@ -24,6 +25,7 @@ test.each(['popper', 'popover', 'drawer'])(
     await expect.poll(() => page.evaluate(() => scrollY)).toBe(scrolled);
 
     await more.click();
+    await rest(page);
     await page.getByRole('menuitem', { name: 'Edit' }).click();
     await closed(page);
     await more.click();

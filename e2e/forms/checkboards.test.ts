@@ -26,6 +26,7 @@ const dialog = (page: Page) => page.getByRole('dialog').filter({ has: page.locat
 
 async function setStatus(page: Page, name: string): Promise<void> {
   await dialog(page).locator('[data-ui-test=statusField]').click();
+  await rest(page);
   await page.getByRole('menuitem', { name, exact: true }).click();
 }
 
@@ -240,6 +241,7 @@ test('a board that fails to load says so and loads at the next try; an unknown o
   await page.locator('[data-ui-test=formInstance]').first().click();
   const status = page.getByRole('dialog').locator('[data-ui-test=statusField]');
   await status.click();
+  await rest(page);
   await page.getByRole('menuitem', { name: 'Не принято' }).click();
   await status.getByText('Не принято').waitFor();
 });

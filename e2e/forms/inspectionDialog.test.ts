@@ -6,6 +6,7 @@ import { findSerious } from '../steps/findSerious.ts';
 import { saveButton } from '../steps/formPages.ts';
 import { openApp, type Space } from '../steps/journey.ts';
 import { holdAnswer } from '../steps/network.ts';
+import { rest } from '../steps/olderPages.ts';
 import { notice } from '../steps/projectPages.ts';
 
 const SEEN = { isOpenOnboardingSchedule: 'false' };
@@ -19,6 +20,7 @@ const status = (page: Page) => page.locator('[data-ui-test=statusButton]');
 
 async function chooseStatus(page: Page, name: string): Promise<void> {
   await status(page).click();
+  await rest(page);
   await page.getByRole('menuitem', { name }).click();
   await expect.poll(() => status(page).getAttribute('aria-label')).toContain(name);
 }

@@ -77,6 +77,7 @@ test('a view opens from the menu, is filtered by keys alone, and creates an item
 
   await rest(page);
   await rows(page).first().click({ button: 'right' });
+  await rest(page);
   await page.getByRole('menuitem', { name: 'Generate document' }).click();
   await dialog.getByText('Письмо с перечнем').click();
   await dialog.getByRole('textbox', { name: 'Кому' }).fill('Подрядчику');

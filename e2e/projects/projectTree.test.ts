@@ -148,6 +148,7 @@ test('a new project gets a work and folders, and its copy has them too; a star t
   await visit(page, addressOf('project-works', projects.parking));
   await works(page).toEqual(['Школа']);
   await page.locator('.work-menu button').click();
+  await rest(page);
   await page.getByRole('menuitem', { name: 'Duplicate' }).click();
   await page.getByRole('dialog').getByRole('button', { name: 'Yes' }).click();
   await openWork(page, 'Школа (копия)');

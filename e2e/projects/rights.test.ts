@@ -7,7 +7,7 @@ import { roles } from '../../local/server/sample/people.ts';
 import { projects } from '../../local/server/sample/places.ts';
 import { openApp } from '../steps/journey.ts';
 import { goTo } from '../steps/loginPage.ts';
-import { tap } from '../steps/olderPages.ts';
+import { rest, tap } from '../steps/olderPages.ts';
 import { addressOf } from '../steps/projectPages.ts';
 
 const CRACK = `#/edit-task/task-id=${idOf('task 0')}`;
@@ -30,6 +30,7 @@ test('one user renames and moves a project, changes a task and takes a right awa
 
   await goTo(admin, at);
   await admin.locator('.work-row', { hasText: 'Детский сад' }).locator('.work-menu button').click();
+  await rest(admin);
   await admin.getByRole('menuitem', { name: 'Move' }).click();
   for (const button of ['Корпус 1', 'Move']) {
     await admin.getByRole('dialog').getByRole('button', { name: button, exact: true }).click();

@@ -51,11 +51,13 @@ async function actOnSelection(page: Page, name: string): Promise<void> {
   const bar = page.locator('.works-selection');
   if (page.viewportSize()!.width >= 960) return bar.getByRole('button', { name }).click();
   await bar.getByRole('button').click();
+  await rest(page);
   await page.getByRole('menuitem', { name }).click();
 }
 
 async function actOnRow(page: Page, work: string, name: string): Promise<void> {
   await row(page, work).locator('.work-menu button').click();
+  await rest(page);
   await page.getByRole('menuitem', { name }).click();
 }
 

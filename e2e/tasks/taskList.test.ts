@@ -347,6 +347,7 @@ test.each(SCREENS)('archived tasks are selected, restored and erased: $screen.lo
   // Tasks whose project is archived come back only with it.
   await goTo(page, tasksOf(projects.parking));
   await archived.first().locator('.task-menu button').click();
+  await rest(page);
   await page.getByRole('menuitem', { name: text('Восстановить', 'Restore') }).click();
   await notice(
     page,

@@ -8,6 +8,7 @@ import { awaitSync, setFlightMode } from '../steps/flightMode.ts';
 import { openApp, Space } from '../steps/journey.ts';
 import { goTo } from '../steps/loginPage.ts';
 import { holdBack } from '../steps/network.ts';
+import { rest } from '../steps/olderPages.ts';
 import { openTaskTab } from '../steps/openTaskTab.ts';
 import { passTimeUntil } from '../steps/passTimeUntil.ts';
 
@@ -21,6 +22,7 @@ const PNG = Buffer.from(
 /** Opens the context menu of a row and chooses from it. */
 async function choose(page: Page, row: string, action: string): Promise<void> {
   await page.getByText(row, { exact: true }).click({ button: 'right' });
+  await rest(page);
   await page.getByRole('menuitem', { name: action }).click();
 }
 
