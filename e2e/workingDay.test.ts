@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 import { idOf } from '../local/server/sample/idOf.ts';
 import { projects } from '../local/server/sample/places.ts';
 import { awaitSync, setFlightMode } from './steps/flightMode.ts';
-import { saveButton } from './steps/formPages.ts';
+import { pressSave, saveButton } from './steps/formPages.ts';
 import { openApp, Space } from './steps/journey.ts';
 import { goTo } from './steps/loginPage.ts';
 import { waitUntilQuiet } from './steps/network.ts';
@@ -135,7 +135,7 @@ async function offerDoors(foreman: Page): Promise<void> {
   await part(foreman, 'statusField').click();
   await rest(foreman);
   await foreman.getByRole('menuitem', { name: 'Предъявлено', exact: true }).click();
-  await saveButton(foreman).click();
+  await pressSave(foreman);
   await saveButton(foreman).waitFor({ state: 'detached' });
 }
 
@@ -151,7 +151,7 @@ async function planInspection(inspector: Page): Promise<void> {
   await part(inspector, 'statusButton').click();
   await rest(inspector);
   await inspector.getByRole('menuitem', { name: 'Назначена' }).click();
-  await saveButton(inspector).click();
+  await pressSave(inspector);
   await saveButton(inspector).waitFor({ state: 'detached' });
 }
 

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { idOf } from '../../local/server/sample/idOf.ts';
-import { Colleague, instanceId, listOf, row, saveButton } from '../steps/formPages.ts';
+import { Colleague, instanceId, listOf, pressSave, row, saveButton } from '../steps/formPages.ts';
 import { findSerious } from '../steps/findSerious.ts';
 import { openApp, type Space } from '../steps/journey.ts';
 import { goTo } from '../steps/loginPage.ts';
@@ -35,14 +35,14 @@ test('two people fill in one form: each sees the save of the other, and keeps hi
 
   await field(page, 'Remarks').fill('Extinguisher checked');
   await field(other, 'Number of workers').fill('7');
-  await saveButton(other).click();
+  await pressSave(other);
   await expect.poll(() => field(page, 'Number of workers').inputValue()).toBe('7');
   await expect.poll(() => field(page, 'Remarks').inputValue()).toBe('Extinguisher checked');
 
   await page.getByRole('tab', { name: 'Information' }).click();
   await page.getByRole('dialog').getByText('James Clarke').waitFor();
   expect(await findSerious(page, '[role=dialog]')).toEqual([]);
-  await saveButton(page).click();
+  await pressSave(page);
   await expect.poll(() => field(other, 'Remarks').inputValue()).toBe('Extinguisher checked');
   await expect.poll(() => patches(space)).toEqual(['/data/crewSize', '/data/remarks']);
   await saveButton(page).waitFor({ state: 'detached' });
@@ -51,7 +51,7 @@ test('two people fill in one form: each sees the save of the other, and keeps hi
   events.hold();
   for (const remarks of ['Extinguisher missing', 'Extinguisher checked']) {
     await field(page, 'Remarks').fill(remarks);
-    await saveButton(page).click();
+    await pressSave(page);
     await expect.poll(async () => (await server.read(ID)).data.remarks).toBe(remarks);
   }
   // The late news of his own saves does not bring back what he has emptied since.
@@ -59,7 +59,7 @@ test('two people fill in one form: each sees the save of the other, and keeps hi
   const reread = page.waitForResponse(/form-instances\?ids/);
   events.release();
   await reread;
-  await saveButton(page).click();
+  await pressSave(page);
   await expect.poll(async () => (await server.read(ID)).data).not.toHaveProperty('crewSize');
   await saveButton(page).waitFor({ state: 'detached' });
 
@@ -134,17 +134,17 @@ test('what the server decides about a form holds at once, and a broken rule brea
   await open(page);
   await field(page, 'Valid until').fill('01.01.2020 08:00');
   await field(page, 'Valid until').blur();
-  await saveButton(page).click();
+  await pressSave(page);
   await notice(page, 'The permit ends before it begins.').waitFor();
   await space.setFaults({ match: 'PATCH /platform/form-instances', nth: 1, refuse: 500 });
   await field(page, 'Valid until').fill('01.01.2032 08:00');
   await field(page, 'Valid until').blur();
-  await saveButton(page).click();
+  await pressSave(page);
   await page.getByRole('alert').filter({ hasNotText: 'ends before' }).waitFor();
   await expect.poll(() => field(page, 'Valid until').inputValue()).toBe('01.01.2032 08:00');
   // Who closes a form that is being saved is not asked about his changes.
   await space.setFaults({ match: 'PATCH /platform/form-instances', nth: 1, delay: 1000 });
-  await saveButton(page).click();
+  await pressSave(page);
   await page.keyboard.press('Escape');
   await field(page, 'Valid until').waitFor({ state: 'detached' });
 
@@ -152,7 +152,7 @@ test('what the server decides about a form holds at once, and a broken rule brea
   await setHook('canSave', '() => { throw new Error("No rule today"); }');
   await open(page);
   await field(page, 'Remarks').fill('A');
-  await saveButton(page).click();
+  await pressSave(page);
   await notice(page, 'No rule today').waitFor();
   await page.reload();
   await setHook('canSave', 'not an expression');

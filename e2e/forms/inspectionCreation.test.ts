@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { connect } from '../../local/server/http/connect.ts';
-import { Colleague, saveButton } from '../steps/formPages.ts';
+import { Colleague, pressSave, saveButton } from '../steps/formPages.ts';
 import { findHardToHit } from '../steps/findHardToHit.ts';
 import { findSerious } from '../steps/findSerious.ts';
 import { openApp, type Space } from '../steps/journey.ts';
@@ -124,7 +124,7 @@ test('a change that is refused half way is told and kept, and a broken rule take
 
   for (const place of [EVENTS, REQUESTS, FORMS]) {
     await space.setFaults({ match: `PATCH /platform${place}`, nth: 1, refuse: 500 });
-    await saveButton(page).click();
+    await pressSave(page);
     await expect.poll(async () => (await space.requests(`PATCH /platform${place}`)).length).toBeGreaterThan(0);
     await expect.poll(() => saveButton(page).getAttribute('aria-busy')).not.toBe('true');
     await page.getByRole('alert').last().waitFor();
@@ -133,7 +133,7 @@ test('a change that is refused half way is told and kept, and a broken rule take
     if (place === EVENTS) expect((await readStored(space, work)).requests).toEqual([before]);
     await space.clearFaults();
   }
-  await saveButton(page).click();
+  await pressSave(page);
   await saveButton(page).waitFor({ state: 'detached' });
   const { forms, events, requests } = await readStored(space, work);
   expect(forms).toMatchObject([{ data: { details: 'Ряд Б и ряд В', endsAt: endTime } }]);

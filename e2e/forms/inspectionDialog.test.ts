@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { connect } from '../../local/server/http/connect.ts';
 import { findHardToHit } from '../steps/findHardToHit.ts';
 import { findSerious } from '../steps/findSerious.ts';
-import { saveButton } from '../steps/formPages.ts';
+import { pressSave, saveButton } from '../steps/formPages.ts';
 import { openApp, type Space } from '../steps/journey.ts';
 import { holdAnswer } from '../steps/network.ts';
 import { rest } from '../steps/olderPages.ts';
@@ -26,7 +26,7 @@ async function chooseStatus(page: Page, name: string): Promise<void> {
 }
 
 async function save(page: Page): Promise<void> {
-  await saveButton(page).click();
+  await pressSave(page);
   await saveButton(page).waitFor({ state: 'detached' });
 }
 

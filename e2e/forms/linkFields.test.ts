@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { idOf } from '../../local/server/sample/idOf.ts';
 import { findSerious } from '../steps/findSerious.ts';
 import { awaitSync } from '../steps/flightMode.ts';
-import { Colleague, row, saveButton } from '../steps/formPages.ts';
+import { Colleague, pressSave, row, saveButton } from '../steps/formPages.ts';
 import { openApp, type Space } from '../steps/journey.ts';
 import { goTo } from '../steps/loginPage.ts';
 import { waitUntilQuiet } from '../steps/network.ts';
@@ -84,7 +84,7 @@ test('items of views are picked, created, opened and unlinked in a form', async 
   await expect.poll(() => items(remarks).count()).toBe(3);
   await expect.poll(() => space.requests('DELETE')).toEqual([]);
 
-  await saveButton(page).click();
+  await pressSave(page);
   await expect
     .poll(() => readLinks(space, idWithFew))
     .toContainEqual({ id: expect.any(String), title: 'Отслоение штукатурки', data: { status: 'opened' } });
@@ -164,7 +164,7 @@ test('a form keeps all of its links when the first page of them is brought up to
   await press(permit, 'Удалить');
   await permit.getByRole('button', { name: 'Выбрать' }).waitFor();
   await page.getByRole('textbox', { name: 'Что принимается' }).fill('Корпус 1, 2 этаж, повторно');
-  await saveButton(page).click();
+  await pressSave(page);
   await expect
     .poll(async () => (await readLinks(space, idWithMany)).some(({ data }) => data?.status !== 'opened'))
     .toBe(true);
@@ -184,7 +184,7 @@ test('a phone has no views, and keeps the links of a form that it saves', async 
   await row(page, WITH_MANY).click();
   await page.getByRole('textbox', { name: 'Что принимается' }).fill('Корпус 1, 2 этаж, повторно');
   await expect.poll(() => page.getByText('Замечания', { exact: true }).count()).toBe(0);
-  await saveButton(page).click();
+  await pressSave(page);
   await saveButton(page).waitFor({ state: 'detached' });
   await expect
     .poll(async () => (await new Colleague(space, 'clarke').read(idWithMany)).data)

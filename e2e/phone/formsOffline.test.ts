@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { valueOf } from '../../local/server/sample/dictionaries.ts';
 import { restartOffline, setFlightMode } from '../steps/flightMode.ts';
-import { Colleague, instanceId, listOf, row, saveButton } from '../steps/formPages.ts';
+import { Colleague, instanceId, listOf, pressSave, row, saveButton } from '../steps/formPages.ts';
 import { openApp } from '../steps/journey.ts';
 import { goTo } from '../steps/loginPage.ts';
 import { rest, tap } from '../steps/olderPages.ts';
@@ -37,7 +37,7 @@ test('forms are filled in without a network, outlive a restart, and reach the se
   await row(page, 'Колонны 2 этажа').click();
   await field(page, 'Конструкция').fill('Колонны 2 этажа, ось Б');
   await choosePlace(page);
-  await saveButton(page).click();
+  await pressSave(page);
   await saveButton(page).waitFor({ state: 'detached' });
   await dialog(page).locator('[data-ui-test=comeBackButton]').click();
   await row(page, 'Колонны 2 этажа, ось Б').waitFor();

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { connect } from '../../local/server/http/connect.ts';
 import { restartOffline, setFlightMode } from '../steps/flightMode.ts';
-import { saveButton } from '../steps/formPages.ts';
+import { pressSave, saveButton } from '../steps/formPages.ts';
 import { openApp } from '../steps/journey.ts';
 import { goTo } from '../steps/loginPage.ts';
 import { rest } from '../steps/olderPages.ts';
@@ -61,7 +61,7 @@ test('inspections are asked for and changed without a network, and each write re
 
   await card(page, 'Анкеровка выпусков колонн').click();
   await field(page, 'Подробности').fill('Ряд В');
-  await saveButton(page).click();
+  await pressSave(page);
   await saveButton(page).waitFor({ state: 'detached' });
 
   await page.reload();

@@ -6,7 +6,7 @@ import { idOf } from '../../local/server/sample/idOf.ts';
 import { projects } from '../../local/server/sample/places.ts';
 import { makePhoto } from '../../src/kernel/device/makePhoto.testing.ts';
 import { awaitSync, setFlightMode } from '../steps/flightMode.ts';
-import { Colleague, instanceId, listOf, row, saveButton } from '../steps/formPages.ts';
+import { Colleague, instanceId, listOf, pressSave, row, saveButton } from '../steps/formPages.ts';
 import { openApp, type Space } from '../steps/journey.ts';
 import { goTo } from '../steps/loginPage.ts';
 import { holdBack } from '../steps/network.ts';
@@ -207,7 +207,7 @@ test('the files of a form reach the server under the ids that the form has kept,
     await page.getByText('Add files').waitFor();
   };
   const save = async () => {
-    await saveButton(page).click();
+    await pressSave(page);
     await saveButton(page).waitFor({ state: 'detached' });
   };
   const drop = (...names: string[]) =>

@@ -4,7 +4,7 @@ import type { CafmFormData } from '~/screens/views/cafm/CafmFormData';
 import { idOf } from '../../local/server/sample/idOf.ts';
 import { chooseTool, countMarks, drag, dragFinger, readMarks, readPicture } from '../steps/drawings.ts';
 import { findSerious } from '../steps/findSerious.ts';
-import { Colleague, saveButton } from '../steps/formPages.ts';
+import { Colleague, pressSave, pressSlidIn } from '../steps/formPages.ts';
 import { openApp } from '../steps/journey.ts';
 import { holdBack } from '../steps/network.ts';
 import { rest } from '../steps/olderPages.ts';
@@ -87,8 +87,8 @@ test('a place is marked on a drawing with every tool, and marks are deleted by t
     await (index ? page.keyboard.press('Delete') : deleteButton(page).click());
     await expect.poll(() => countMarks(page, name)).toBe(0);
   }
-  await ready(page).click();
-  await saveButton(page).click();
+  await pressSlidIn(ready(page));
+  await pressSave(page);
   await expect
     .poll(async () => (await new Colleague(space, 'clarke').read(REPAIR)).data.place)
     .toMatchObject({
@@ -126,9 +126,9 @@ test('a marked place is found again as it was left, and no mark is lost that can
   const elsewhere = { document: { id: 'other', title: 'Another floor' } };
   await colleague.change('/form-instances', REPAIR, { path: '/data/place', value: elsewhere });
   await page.locator('[data-ui-test=missingLink]').waitFor({ state: 'attached' });
-  await ready(page).click();
+  await pressSlidIn(ready(page));
   await page.getByRole('dialog').last().getByRole('button', { name: 'OK' }).click();
-  await saveButton(page).click();
+  await pressSave(page);
   await expect
     .poll(async () => (await colleague.read(REPAIR)).data.place)
     .toEqual({ ...stored, shapes: [...stored.shapes, expect.objectContaining({ name: 'anno-circle' })] });
@@ -172,8 +172,8 @@ test('on a narrow screen a finger reaches all tools, and shapes alone get a pin'
     await page.touchscreen.tap(x, y);
   }
   // Nobody has ended the polygon.
-  await ready(page).tap();
-  await saveButton(page).tap();
+  await pressSlidIn(ready(page));
+  await pressSave(page);
   await expect
     .poll(async () => (await new Colleague(space, 'clarke').read(REPAIR)).data.place)
     .toMatchObject({ pin: { w: 28, h: 42 }, shapes: [{ name: 'anno-text' }, { name: 'anno-polygon' }] });

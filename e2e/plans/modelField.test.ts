@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { idOf } from '../../local/server/sample/idOf.ts';
 import { findSerious } from '../steps/findSerious.ts';
 import { awaitSync, setFlightMode } from '../steps/flightMode.ts';
-import { Colleague, row, saveButton } from '../steps/formPages.ts';
+import { Colleague, pressSave, row, saveButton } from '../steps/formPages.ts';
 import { openApp, type Space } from '../steps/journey.ts';
 import { holdBack } from '../steps/network.ts';
 import { goTo } from '../steps/loginPage.ts';
@@ -96,7 +96,7 @@ test.each(SCREENS)(
     expect(await findSerious(page, '[role=dialog]:has(canvas)')).toEqual([]);
     await closeModel(page);
     await page.getByText(`2. ${picked[1]}`).waitFor();
-    await saveButton(page).click();
+    await pressSave(page);
     // The first one is the colleague's.
     await expect.poll(() => space.requests('PATCH /platform/form-instances')).toHaveLength(2);
 
@@ -160,7 +160,7 @@ test('on a phone, the picked objects can be read without a network', async () =>
   await pick(page, picked[0]);
   await closeModel(page);
   await page.getByText(`1. ${picked[0]}`).waitFor();
-  await saveButton(page).click();
+  await pressSave(page);
   await saveButton(page).waitFor({ state: 'detached' });
 
   await setFlightMode(page, true);

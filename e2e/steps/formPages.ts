@@ -1,4 +1,5 @@
 import type { Locator, Page } from 'playwright-core';
+import { expect } from 'vitest';
 import { type Connection, connect } from '../../local/server/http/connect.ts';
 import { idOf } from '../../local/server/sample/idOf.ts';
 import type { Space } from './journey.ts';
@@ -18,6 +19,19 @@ export const row = (page: Page, title: string | RegExp): Locator =>
   page.locator('[data-ui-test=formInstance]').filter({ hasText: title });
 
 export const saveButton = (page: Page): Locator => page.locator('[data-ui-test=applyChangeButton]');
+
+/** Waits until the button has slid in. On a busy machine it moves away under a press that comes sooner. */
+export async function pressSlidIn(button: Locator): Promise<void> {
+  const isIn = () =>
+    button.evaluate(
+      (element) => getComputedStyle(element.closest('.floating-save, .bottom-bar')!).transform === 'none',
+    );
+  await expect.poll(isIn).toBe(true);
+  const hasTouch = await button.page().evaluate(() => navigator.maxTouchPoints > 0);
+  await (hasTouch ? button.tap() : button.click());
+}
+
+export const pressSave = (page: Page): Promise<void> => pressSlidIn(saveButton(page));
 
 interface Patch {
   path: string;
