@@ -66,6 +66,26 @@ test('a save that fails after the user has left the page, and the app, covers no
   expect(notices).toEqual([]);
 });
 
+test('a refused change is not called a success because the token had run out and was renewed', async () => {
+  onTestFinished(startDataSide.fill(async () => {}));
+  const notices: string[] = [];
+  onTestFinished(notify.fill((_, key) => void notices.push(key)));
+  const updateUser = vi.fn(async () => {
+    CurrentUser.updateUserFields({ accessToken: 'renewed' });
+    throw { status: 400, message: 'refused' };
+  });
+  vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue({ updateUser } as never);
+  CurrentUser.setUser({ accessToken: 't', id: 'u', name: 'Anna', settings: {} });
+  const page = new UserPageClass();
+  page._draw();
+  page.onShow();
+  const field = page.content!.find('.default-field');
+  field.val('Ana')[0]!.dispatchEvent(new Event('input', { bubbles: true }));
+  field.trigger('focusout');
+  await expect.poll(() => field.val()).toBe('Anna');
+  expect(notices).toEqual(['refused']);
+});
+
 test('while the picture of a former user is on its way, the next one can choose his', async () => {
   onTestFinished(startDataSide.fill(async () => {}));
   const answers: ((user: object) => void)[] = [];

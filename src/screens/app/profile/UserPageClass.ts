@@ -213,9 +213,9 @@ export class UserPageClass extends BasePageClass {
   private async save(change: () => Promise<unknown>): Promise<void> {
     const token = CurrentUser.getToken();
     const id = CurrentUser.getUserId();
-    await this.request(change, 'user.error.updateUser');
+    const isSaved = await this.request(change, 'user.error.updateUser');
     // Only a change of the account itself, such as a new password, brings a new token.
-    if (token && CurrentUser.itsMe(id) && CurrentUser.getToken() !== token)
+    if (isSaved && token && CurrentUser.itsMe(id) && CurrentUser.getToken() !== token)
       notify('info', 'login.dataSuccessfullyChanged');
   }
 
@@ -249,15 +249,18 @@ export class UserPageClass extends BasePageClass {
     }, 'user.error.removeAvatar');
   }
 
-  /** Covers a slow request, and shows its failure. */
-  private async request(send: () => Promise<unknown>, defaultMessage: string): Promise<void> {
+  /** Covers a slow request, and shows its failure. Returns whether it has succeeded. */
+  private async request(send: () => Promise<unknown>, defaultMessage: string): Promise<boolean> {
     const isSameUser = sameUser();
     if (!this.runningRequests++) this.cover.enable();
     try {
       await send();
+      return true;
     } catch (failure) {
       if (isSameUser()) showFailure(failure, (isRequestFailure(failure) && failure.message) || defaultMessage);
+      return false;
+    } finally {
+      if (!--this.runningRequests) this.cover.disable();
     }
-    if (!--this.runningRequests) this.cover.disable();
   }
 }
