@@ -1,17 +1,20 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
 import type { NoticeOptions, NoticeVariant } from '~/kernel/ports/notify';
 import { translate } from '~/i18n/translate';
-import { showPlainNotice } from './showPlainNotice';
+import { hidePlainNotice, showPlainNotice } from './showPlainNotice';
 
 type Options = NoticeOptions & { variant?: NoticeVariant };
 
 const logger = makeLogger('notify');
 
+const load = async () => (await import('./NotifyPresenter')).NotifyPresenter.getInstance();
+let loading: ReturnType<typeof load> | undefined;
+
 /** The notice components are loaded with the first notice. That fails when offline, hence the plain fallback. */
 async function show(key: string, options: Options): Promise<void> {
   try {
-    const { NotifyPresenter } = await import('./NotifyPresenter');
-    NotifyPresenter.getInstance().showNotification(key, options);
+    loading = load();
+    (await loading).showNotification(key, options);
   } catch (failure) {
     logger.error('the notices could not be loaded', failure);
     showPlainNotice(translate.getTranslate(key), options.autoHideDuration);
@@ -27,4 +30,10 @@ export const Notify = {
   success: inVariant('success'),
   warning: inVariant('warning'),
   info: inVariant('info'),
+
+  /** Closes the notices that were raised with this `about`, or all: what they say no longer holds. */
+  close(about?: string): void {
+    // A notice that is still loading is shown first, and then closed.
+    loading?.then((presenter) => presenter.close(about), hidePlainNotice);
+  },
 };

@@ -30,6 +30,20 @@ test('a notice is not repeated while it is shown, but is when it fades out', asy
   await vi.waitFor(() => expect([first!.isConnected, refused().length]).toEqual([false, 1]));
 });
 
+test('notices close with their cause: those about one thing, or all, also while they wait for their turn', async () => {
+  Notify.close();
+  await expect.poll(shown).toEqual([]);
+  for (const about of ['name', 'phone']) Notify.error('required', { about });
+  Notify.error('too short', { about: 'password' });
+  Notify.close('password');
+  Notify.close('name');
+  await expect.poll(shown).toEqual(['required']);
+  for (const text of ['first', 'second', 'third', 'fourth']) Notify.error(text);
+  Notify.close();
+  Notify.info('welcome');
+  await expect.poll(shown).toEqual(['welcome']);
+});
+
 test.each([
   ['One<br>two <b onclick="alert(1)">three</b>', 'One<br/>two <b>three</b>'],
   ['<img src=x onerror=alert(1)> A < B & C', '&lt;img src=x onerror=alert(1)&gt; A &lt; B &amp; C'],

@@ -1,9 +1,10 @@
 import { actionBound, computed, makeObservable, observableRef } from 'mobx';
+import { closeSnackbar } from 'notistack';
 import { flushSync } from 'react-dom';
 import { translate } from '~/i18n/translate';
 import type { NoticeOptions, NoticeVariant } from '~/kernel/ports/notify';
 import { renderRoot } from '../root/renderRoot';
-import type { Notice } from './Notice';
+import type { Notice, OpenNotice } from './Notice';
 import { NotifyProvider } from './NotifyProvider';
 import { richText } from './richText';
 
@@ -12,6 +13,7 @@ const PLACE = { vertical: 'bottom', horizontal: 'center' } as const;
 /** Owns the one area of notices. */
 export class NotifyPresenter {
   private static instance?: NotifyPresenter;
+  readonly open = new Set<OpenNotice>();
   private current: Notice = {};
 
   constructor(private readonly area?: HTMLElement) {
@@ -35,6 +37,16 @@ export class NotifyPresenter {
     // An open dialog hides all other elements of the body from screen readers.
     this.area?.removeAttribute('aria-hidden');
     this.current = { message: richText(translate.getTranslate(key)), options: { anchorOrigin: PLACE, ...options } };
+  }
+
+  /** Closes the notices about one thing, or all. */
+  close(about?: string): void {
+    for (const notice of this.open) {
+      if (about !== undefined && notice.about !== about) continue;
+      // One that waits for its turn gets no `onClose`.
+      this.open.delete(notice);
+      closeSnackbar(notice.id);
+    }
   }
 
   private static make(): NotifyPresenter {

@@ -1,30 +1,37 @@
 import { reaction } from 'mobx';
 import { SnackbarProvider } from 'notistack';
 import { useLayoutEffect, useRef } from 'react';
-import type { Notice } from './Notice';
+import type { Notice, OpenNotice } from './Notice';
 import { NoticeCard } from './NoticeCard';
 
 const SHOWN_MS = 6000;
 const MOST_AT_ONCE = 3;
 const cards = { error: NoticeCard, success: NoticeCard, warning: NoticeCard, info: NoticeCard };
 
+interface Presenter {
+  readonly notification: Notice;
+  readonly open: Set<OpenNotice>;
+}
+
 /** Shows each notice of the presenter, but none twice at a time. Notices in quick succession are stacked. */
-export function NotifyProvider({ presenter }: { presenter: { readonly notification: Notice } }) {
+export function NotifyProvider({ presenter }: { presenter: Presenter }) {
   const snackbars = useRef<SnackbarProvider>(null);
-  /** The option `preventDuplicate` would also drop what is said again while the former notice fades out. */
-  const open = useRef(new Set<string | null>());
   useLayoutEffect(
     () =>
       // A reaction sees every notice; a render would miss one that is replaced before it runs.
       reaction(
         () => presenter.notification,
-        ({ message, options }) => {
+        ({ message, options: { about, ...options } = {} }) => {
           if (!message) return;
+          const { open } = presenter;
           const text = typeof message === 'string' ? message : message.key;
-          if (open.current.has(text)) return;
-          open.current.add(text);
-          const onClose = () => void open.current.delete(text);
-          snackbars.current?.enqueueSnackbar(message, { ...options, onClose });
+          // The option `preventDuplicate` would also drop what is said again while the former notice fades out.
+          const same = [...open].find((notice) => notice.text === text);
+          if (same) return void (same.about = about);
+          const notice: OpenNotice = { text, about };
+          open.add(notice);
+          const onClose = () => void open.delete(notice);
+          notice.id = snackbars.current?.enqueueSnackbar(message, { ...options, onClose });
         },
         { fireImmediately: true },
       ),

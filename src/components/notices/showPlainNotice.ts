@@ -4,9 +4,11 @@ const CLASS = 'kv-plain-notice';
 const asText = (markup: string) =>
   new DOMParser().parseFromString(markup.replaceAll(/<br\s*\/?>/gi, ' '), 'text/html').body.textContent ?? '';
 
+export const hidePlainNotice = (): void => document.querySelector(`.${CLASS}`)?.remove();
+
 /** Shows a notice without the component library, replacing the previous one. */
 export function showPlainNotice(markup: string, shownMs = SHOWN_MS): void {
-  document.querySelector(`.${CLASS}`)?.remove();
+  hidePlainNotice();
   const notice = document.createElement('div');
   notice.className = CLASS;
   notice.role = 'alert';

@@ -7,6 +7,8 @@ export interface NoticeOptions {
   autoHideDuration?: number;
   /** `marginBottom` keeps a button at the foot of the screen free. */
   style?: { marginBottom: number };
+  /** What the notice is about, such as a field. `Notify.close` closes by it. */
+  about?: string;
 }
 
 const logger = makeLogger('notify');

@@ -6,10 +6,12 @@ import { loadPages } from '~/kernel/ports/loadPages';
 import { notify } from '~/kernel/ports/notify';
 import { localStore } from '~/kernel/storage/localStore';
 import { sessionStore } from '~/kernel/storage/sessionStore';
+import { Notify } from '~/components/notices/Notify';
 import { LoginPanes } from './LoginPanes';
 import { LoginViewModel } from './LoginViewModel';
 
 const { features, server } = AppConfig;
+const CLOSED = 'notices closed';
 const CREDENTIALS = { email: 'user@example.com', password: 'Secret-1' };
 
 let run: unknown[];
@@ -68,6 +70,7 @@ beforeEach(() => {
   AppConfig.features = {};
   AppConfig.server = { ...server, nServiceUrl: 'https://server/nrs' };
   putBack = notify.fill((_variant, key) => void run.push(key));
+  vi.spyOn(Notify, 'close').mockImplementation(() => void run.push(CLOSED));
   vi.spyOn(translate, 'setLang').mockImplementation((language) => void run.push(language));
 });
 
@@ -85,8 +88,12 @@ const LEFT = { code: 101, message: 'Wrong' };
 const remaining = (message: unknown) => refusal({ ...LEFT, response: { message } });
 
 test.each<[string, unknown, unknown[]]>([
-  ['lets the user in', USER, [USER, 'ru', 'main page']],
-  ['without a token', { id: 'u1', lang: 'en' }, [{ id: 'u1', lang: 'en' }, 'login.loginError', 'en', 'main page']],
+  ['lets the user in', USER, [USER, CLOSED, 'ru', 'main page']],
+  [
+    'without a token',
+    { id: 'u1', lang: 'en' },
+    [{ id: 'u1', lang: 'en' }, CLOSED, 'login.loginError', 'en', 'main page'],
+  ],
   ['answered by a web site', '<html>', ['system.errorHttpParse']],
   ['refused', refusal(LEFT), ['Wrong']],
   ['refused, with few attempts left', remaining(3), ['Wrong. Attempts left: 3']],
@@ -136,9 +143,14 @@ test('what is plainly wrong is not sent', async () => {
 });
 
 test.each<[string, unknown, number, unknown[]]>([
-  ['is not repeated at once', {}, 10_000, ['login.forgot.checkYourEmail', 'login.forgot.yourEmailSend']],
-  ['is repeated later', {}, 10_001, ['login.forgot.checkYourEmail', 'again', 'login.forgot.checkYourEmail']],
-  ['was sent before', { code: 111 }, 1, ['login.forgot.yourEmailSend', 'login.forgot.yourEmailSend']],
+  ['is not repeated at once', {}, 10_000, [CLOSED, 'login.forgot.checkYourEmail', 'login.forgot.yourEmailSend']],
+  [
+    'is repeated later',
+    {},
+    10_001,
+    [CLOSED, 'login.forgot.checkYourEmail', 'again', CLOSED, 'login.forgot.checkYourEmail'],
+  ],
+  ['was sent before', { code: 111 }, 1, [CLOSED, 'login.forgot.yourEmailSend', 'login.forgot.yourEmailSend']],
   ['refused as sent', refusal({ code: 111, message: 'Sent' }), 1, ['Sent', 'login.forgot.yourEmailSend']],
   ['that failed is repeated at once', refusal({}), 1, ['system.errorHttpParse', 'again', 'system.errorHttpParse']],
 ])('a reminder %s', async (_, answer, passed, expected) => {
@@ -157,7 +169,7 @@ test('a mailed link sets the password and leads to the login', async () => {
   model.switchToResetPane(['start', 'reset', 'secret']);
   type();
   await Promise.all([model.setNewPassword(), model.setNewPassword()]);
-  expect(run).toEqual([{ password: CREDENTIALS.password, resetToken: 'secret' }]);
+  expect(run).toEqual([{ password: CREDENTIALS.password, resetToken: 'secret' }, CLOSED]);
   expect(model.currentPane).toBe(LoginPanes.LOGIN);
 });
 

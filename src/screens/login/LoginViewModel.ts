@@ -24,6 +24,7 @@ import { Calverin, type LoginPageParams } from '~/page-framework/app/Calverin';
 import { Subnet } from '~/page-framework/organisation/Subnet';
 import { CheckAuth } from '~/page-framework/pages/CheckAuth';
 import { Route } from '~/page-framework/router/Route';
+import { Notify } from '~/components/notices/Notify';
 import { OpenAppByUrlEvents } from '~/vocabulary/events/pages/OpenAppByUrlEvents';
 import { acceptSignOn, type SignOnResult } from './acceptSignOn';
 import { KEYCLOAK_LINK } from './KEYCLOAK_LINK';
@@ -192,6 +193,7 @@ export class LoginViewModel {
     this.forgotTime = null;
     try {
       const answer = (await this.awaitAnswer(this.api.forgot({ email }))) as { code?: number } | null;
+      Notify.close();
       const isRepeated = answer?.code === LINK_ALREADY_SENT;
       notify('info', isRepeated ? 'login.forgot.yourEmailSend' : 'login.forgot.checkYourEmail');
       this.forgotTime = this.now();
@@ -209,6 +211,7 @@ export class LoginViewModel {
     if (!PasswordCheck.check(password)) return;
     try {
       await this.awaitAnswer(this.api.reset({ password, resetToken: this.resetToken }));
+      Notify.close();
       this.show(LoginPanes.LOGIN);
     } catch (failure) {
       showLoginFailure(failure);
@@ -344,6 +347,7 @@ export class LoginViewModel {
 
   private setUser(user: UserRecord): void {
     this.user.setUser(user);
+    Notify.close();
     if (!user.accessToken) notify('error', 'login.loginError');
     translate.setLang(user.lang || translate.getDefaultLang());
     this.clearCredentials();

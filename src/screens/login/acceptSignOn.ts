@@ -1,4 +1,5 @@
 import { CurrentUser, type UserRecord } from '~/server/session/CurrentUser';
+import { Notify } from '~/components/notices/Notify';
 import { refreshCurrentUser } from './refreshCurrentUser';
 
 /** The parameters of the address that single sign-on redirects back to: tokens, or an error code. */
@@ -13,5 +14,6 @@ export function acceptSignOn(
   refresh = refreshCurrentUser,
 ): void {
   setUser({ accessToken, id: userId, keycloakAccessToken, keycloakRefreshToken, settings: {} });
+  Notify.close();
   if (userId) void refresh(userId);
 }

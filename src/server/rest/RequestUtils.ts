@@ -1,5 +1,5 @@
 import { CommonLogger } from '~/kernel/base/CommonLogger';
-import { notify } from '~/kernel/ports/notify';
+import { type NoticeOptions, notify } from '~/kernel/ports/notify';
 import { decodeEscapes } from '~/kernel/text/decodeEscapes';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import type { TokenError } from '~/vocabulary/events/RequestEvents';
@@ -55,11 +55,11 @@ export const RequestUtils = {
     isRequestFailure(failure) && failure.code === NO_CONNECTION_CODE,
 
   /** Shows the lost connection, else the message (a text or a key), else nothing. Screens call `showFailure` instead. */
-  showRequestError(failure: unknown, message?: string): void {
+  showRequestError(failure: unknown, message?: string, options?: NoticeOptions): void {
     const mayBeCreated = isRequestFailure(failure) && failure.message === MAY_BE_CREATED;
     const lostConnection = RequestUtils.isLostConnectionError(failure) && 'system.checkServConn';
     const shown = mayBeCreated ? MAY_BE_CREATED : lostConnection || message;
-    if (shown) notify('error', shown);
+    if (shown) notify('error', shown, options);
   },
 
   /** Returns the text unchanged if it cannot be encoded. */

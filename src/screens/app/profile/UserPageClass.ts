@@ -24,6 +24,7 @@ import { BasePageClass } from '~/page-framework/pages/BasePageClass';
 import { makeSavingCover } from '~/page-framework/pages/makeSavingCover';
 import { SimpleUploadButton } from '~/page-framework/widgets/SimpleUploadButton';
 import { PhoneNumber } from '~/components/older-pages/PhoneNumber';
+import { Notify } from '~/components/notices/Notify';
 import { loadScreen } from '~/components/root/loadScreen';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { UserEntriesEvents } from '~/vocabulary/events/entities/UserEntriesEvents';
@@ -185,10 +186,11 @@ export class UserPageClass extends BasePageClass {
     const user = CurrentUser.getCurrentUser();
     const value = this.scope[field];
     if (!user || !this.edited.has(field)) return;
-    if (!value.trim()) return notify('error', 'user.requireField');
+    if (!value.trim()) return notify('error', 'user.requireField', { about: field });
+    Notify.close(field);
     // While a save runs, the stored value says nothing: the user may be setting the old one back.
     if (this.runningRequests || value !== (user[field] ?? '')) {
-      await this.save(async () => {
+      await this.save(field, async () => {
         await saveMyUser({ [field]: value });
         // Another user may have logged in meanwhile.
         if (CurrentUser.itsMe(user.id)) CurrentUser.updateUserFields({ [field]: value });
@@ -203,17 +205,19 @@ export class UserPageClass extends BasePageClass {
     const { password, confirmPassword } = this.scope;
     const id = CurrentUser.getUserId();
     if (!id || !password || !confirmPassword) return;
-    if (password !== confirmPassword) return notify('error', 'login.passwordsNotMatch');
-    if (!PasswordCheck.check(password)) return;
+    const refuse = (variant: 'error', key: string) => notify(variant, key, { about: 'password' });
+    if (password !== confirmPassword) return refuse('error', 'login.passwordsNotMatch');
+    Notify.close('password');
+    if (!PasswordCheck.check(password, refuse)) return;
     // Before the answer, or leaving the field again would send it twice.
     this.clearPasswordFields();
-    void this.save(async () => (await getController()).changePassword({ id, password }));
+    void this.save('password', async () => (await getController()).changePassword({ id, password }));
   }
 
-  private async save(change: () => Promise<unknown>): Promise<void> {
+  private async save(field: Field, change: () => Promise<unknown>): Promise<void> {
     const token = CurrentUser.getToken();
     const id = CurrentUser.getUserId();
-    const isSaved = await this.request(change, 'user.error.updateUser');
+    const isSaved = await this.request(change, 'user.error.updateUser', field);
     // Only a change of the account itself, such as a new password, brings a new token.
     if (isSaved && token && CurrentUser.itsMe(id) && CurrentUser.getToken() !== token)
       notify('info', 'login.dataSuccessfullyChanged');
@@ -250,14 +254,15 @@ export class UserPageClass extends BasePageClass {
   }
 
   /** Covers a slow request, and shows its failure. Returns whether it has succeeded. */
-  private async request(send: () => Promise<unknown>, defaultMessage: string): Promise<boolean> {
+  private async request(send: () => Promise<unknown>, defaultMessage: string, about?: Field): Promise<boolean> {
     const isSameUser = sameUser();
     if (!this.runningRequests++) this.cover.enable();
     try {
       await send();
       return true;
     } catch (failure) {
-      if (isSameUser()) showFailure(failure, (isRequestFailure(failure) && failure.message) || defaultMessage);
+      const message = (isRequestFailure(failure) && failure.message) || defaultMessage;
+      if (isSameUser()) showFailure(failure, message, { about });
       return false;
     } finally {
       if (!--this.runningRequests) this.cover.disable();

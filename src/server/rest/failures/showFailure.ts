@@ -1,3 +1,4 @@
+import type { NoticeOptions } from '~/kernel/ports/notify';
 import { isCancelled } from './isCancelled';
 import { isRequestFailure } from './isRequestFailure';
 import { logFailure } from './logFailure';
@@ -10,8 +11,8 @@ const messageOf = (failure: unknown) =>
  * Logs a failure and shows one notice: the lost connection, else `message` (a text or a key), else the failure's own message,
  * else a general one. Does nothing for a cancelled request.
  */
-export function showFailure(failure: unknown, message?: string): void {
+export function showFailure(failure: unknown, message?: string, options?: NoticeOptions): void {
   if (isCancelled(failure)) return;
   logFailure(message || 'an action failed', failure);
-  RequestUtils.showRequestError(failure, message || messageOf(failure) || 'system.errorHttpParse');
+  RequestUtils.showRequestError(failure, message || messageOf(failure) || 'system.errorHttpParse', options);
 }
