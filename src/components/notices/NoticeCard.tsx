@@ -3,11 +3,13 @@ import Close from '@mui/icons-material/Close';
 import ErrorOutlined from '@mui/icons-material/ErrorOutlined';
 import InfoOutlined from '@mui/icons-material/InfoOutlined';
 import WarningAmber from '@mui/icons-material/WarningAmber';
+import Button from '@mui/material/Button';
 import IconButton from '@mui/material/IconButton';
 import Paper from '@mui/material/Paper';
 import Typography from '@mui/material/Typography';
 import { closeSnackbar, type CustomContentProps } from 'notistack';
 import type { Ref } from 'react';
+import type { NoticeOptions } from '~/kernel/ports/notify';
 import { useTexts } from '~/i18n/useTexts';
 
 const LOOKS = {
@@ -18,9 +20,16 @@ const LOOKS = {
   default: { Icon: InfoOutlined, color: 'grey.900' },
 };
 
-export function NoticeCard({ id, message, variant, style, ref }: CustomContentProps & { ref?: Ref<HTMLDivElement> }) {
+type Props = CustomContentProps & Pick<NoticeOptions, 'onOpen'> & { ref?: Ref<HTMLDivElement> };
+
+export function NoticeCard({ id, message, variant, style, onOpen, ref }: Props) {
   const text = useTexts();
   const { Icon, color } = LOOKS[variant];
+  const close = () => closeSnackbar(id);
+  const open = () => {
+    close();
+    onOpen?.();
+  };
   return (
     <Paper
       ref={ref}
@@ -47,7 +56,12 @@ export function NoticeCard({ id, message, variant, style, ref }: CustomContentPr
       <Typography variant="body2" component="div" sx={{ flex: 1, my: 1.25, overflowWrap: 'anywhere' }}>
         {message}
       </Typography>
-      <IconButton color="inherit" aria-label={text('common:common.close')} onClick={() => closeSnackbar(id)}>
+      {onOpen && (
+        <Button color="inherit" onClick={open}>
+          {text('common:common.open')}
+        </Button>
+      )}
+      <IconButton color="inherit" aria-label={text('common:common.close')} onClick={close}>
         <Close />
       </IconButton>
     </Paper>

@@ -44,6 +44,17 @@ test('notices close with their cause: those about one thing, or all, also while 
   await expect.poll(shown).toEqual(['welcome']);
 });
 
+test('notices that read the same open each its own', async () => {
+  const presenter = NotifyPresenter.getInstance();
+  const opened: string[] = [];
+  const buttons = () => [...document.querySelectorAll('button')].filter(({ textContent }) => textContent === 'Open');
+  for (const id of ['a', 'b']) presenter.showNotification('hidden', { variant: 'info', onOpen: () => opened.push(id) });
+  await vi.waitFor(() => expect(buttons()).toHaveLength(2));
+  for (const button of buttons()) button.click();
+  expect(opened.toSorted()).toEqual(['a', 'b']);
+  await vi.waitFor(() => expect(buttons()).toEqual([]));
+});
+
 test.each([
   ['One<br>two <b onclick="alert(1)">three</b>', 'One<br/>two <b>three</b>'],
   ['<img src=x onerror=alert(1)> A < B & C', '&lt;img src=x onerror=alert(1)&gt; A &lt; B &amp; C'],

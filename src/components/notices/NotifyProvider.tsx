@@ -25,8 +25,9 @@ export function NotifyProvider({ presenter }: { presenter: Presenter }) {
           if (!message) return;
           const { open } = presenter;
           const text = typeof message === 'string' ? message : message.key;
-          // The option `preventDuplicate` would also drop what is said again while the former notice fades out.
-          const same = [...open].find((notice) => notice.text === text);
+          // The option `preventDuplicate` would also drop what is said again while the former notice fades out, and notices that
+          // read the same but open different things.
+          const same = !('onOpen' in options) && [...open].find((notice) => notice.text === text);
           if (same) return void (same.about = about);
           const notice: OpenNotice = { text, about };
           open.add(notice);

@@ -9,6 +9,8 @@ export interface NoticeOptions {
   style?: { marginBottom: number };
   /** What the notice is about, such as a field. `Notify.close` closes by it. */
   about?: string;
+  /** Called when the user taps "Open", a button that the notice has with this option. */
+  onOpen?: () => void;
 }
 
 const logger = makeLogger('notify');
