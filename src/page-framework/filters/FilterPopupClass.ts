@@ -1,5 +1,6 @@
 import { latestOnly } from '~/kernel/values/latestOnly';
 import type { Elements } from '../dom/dom';
+import { kvclick } from '../dom/kvclick';
 import { IconButtonPaneClass } from '../widgets/IconButtonPaneClass';
 import { ModalHeaderPaneClass } from '../widgets/ModalHeaderPaneClass';
 import type { FilterNode } from './FilterDefinition';
@@ -100,6 +101,7 @@ export class FilterPopupClass {
     const { store } = this.parts;
     if (isGroup(node)) store.disableAllChildren(node.key);
     else store.setState(node.key, node.state === STATE.ENABLED ? STATE.DISABLED : STATE.ENABLED);
+    kvclick.allowNext();
     void this.refresh();
   }
 

@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { dom } from '../dom/dom';
+import { kvclick } from '../dom/kvclick';
 import { settle, showMarkup, tap, textsOf } from '../dom/testMarkup.testing';
 import type { FilterDefinition, ValueProcessor, ViewValue } from './FilterDefinition';
 import { FilterPopupClass } from './FilterPopupClass';
@@ -96,6 +97,15 @@ test('a filter whose value cannot be looked up keeps its chip', async () => {
   expect(chips()).toEqual(['ANN']);
 });
 
+function openPopup(given: FilterStateTreeClass) {
+  const [popup, onClose, place] = [new FilterPopupClass(), vi.fn(), showMarkup('{{include(panes/filters-popup)}}')];
+  popup.init({ onClose });
+  popup.prepareContent(place);
+  popup.setAvailableFilters(given);
+  popup.showMenu();
+  return { place, closings: () => onClose.mock.calls.map(([result]) => keysOn(result as FilterStateTreeClass)) };
+}
+
 const DOWN = ['open outer', 'open inner'];
 const UP = ['.back-action', '.apply-me'];
 
@@ -116,11 +126,7 @@ test.each<[string, string, string[], string[]]>([
   given.setFilters(definitions);
   if (who) given.setStatesAndValues({ who: on(who) });
   const before = keysOn(given);
-  const [popup, onClose, place] = [new FilterPopupClass(), vi.fn(), showMarkup('{{include(panes/filters-popup)}}')];
-  popup.init({ onClose });
-  popup.prepareContent(place);
-  popup.setAvailableFilters(given);
-  popup.showMenu();
+  const { place, closings } = openPopup(given);
 
   for (const step of [...steps, '.apply-me']) {
     await settle();
@@ -129,8 +135,28 @@ test.each<[string, string, string[], string[]]>([
     else
       tap(place, key ? `[data-key=${key}] .${action === 'open' ? 'open-pane-by-type' : 'change-filter-state'}` : step);
   }
-  expect(onClose.mock.calls.map(([result]) => keysOn(result as FilterStateTreeClass))).toEqual([expected]);
+  expect(closings()).toEqual([expected]);
   expect(keysOn(given)).toEqual(before);
+});
+
+test('in the popup, a tap right after a tick counts, but not one right after a row that opens a level', async () => {
+  kvclick.install();
+  const given = new FilterStateTreeClass();
+  given.setFilters(makeDefinitions().definitions);
+  const { place, closings } = openPopup(given);
+  await settle();
+  const press = (selector: string) => {
+    for (const type of ['mousedown', 'mouseup']) {
+      place.find(selector)[0]!.dispatchEvent(new MouseEvent(type, { bubbles: true }));
+    }
+  };
+  press('[data-key=late] .change-filter-state');
+  press('.apply-me');
+  expect(closings()).toEqual([['late']]);
+  kvclick.allowNext();
+  press('[data-key=outer] .change-filter-state');
+  press('.btn-close');
+  expect(closings()).toHaveLength(1);
 });
 
 test('the late rows of a level that was left do not replace those of the open one', async () => {
@@ -138,12 +164,8 @@ test('the late rows of a level that was left do not replace those of the open on
   const { definitions } = makeDefinitions((value) => new Promise((resolve) => answers.push(() => resolve({ value }))));
   const given = new FilterStateTreeClass();
   given.setFilters(definitions);
-  const [popup, place] = [new FilterPopupClass(), showMarkup('{{include(panes/filters-popup)}}')];
+  const { place } = openPopup(given);
   const answerAll = () => (answers.splice(0).forEach((answer) => answer()), settle());
-  popup.init();
-  popup.prepareContent(place);
-  popup.setAvailableFilters(given);
-  popup.showMenu();
   await answerAll();
 
   tap(place, '[data-key=late] .change-filter-state');

@@ -1,6 +1,7 @@
 import { ListenersCollectionClass } from '~/kernel/base/ListenersCollectionClass';
 import { SELECTION_STATUS } from '~/vocabulary/SELECTION_STATUS';
 import type { Elements } from '../dom/dom';
+import { kvclick } from '../dom/kvclick';
 import type { ListItem } from './ItemStrategy';
 import { ItemsListClass, type ItemsListOptions, type ItemsListScope, type RowListener } from './ItemsListClass';
 import { keepTicks } from './keepTicks';
@@ -59,8 +60,10 @@ export class SelectableListClass<
     super.onItemLongTap((row) => this.toggle(row));
     super.init(options);
     super.onItemClick((row, element) => {
-      if (element.closest('.checkbox').length) this.toggle(row);
-      else this.selection.callAll('click', [row, element]);
+      if (element.closest('.checkbox').length) {
+        this.toggle(row);
+        kvclick.allowNext();
+      } else this.selection.callAll('click', [row, element]);
     });
     super.onUpdate(() => this.restoreTicks());
   }

@@ -1,6 +1,7 @@
 import { ListenersCollectionClass } from '~/kernel/base/ListenersCollectionClass';
 import { BasePaneClass, type PaneOptions } from '../dom/BasePaneClass';
 import type { Elements } from '../dom/dom';
+import { kvclick } from '../dom/kvclick';
 import { onTap } from '../dom/onTap';
 import { sameId } from '../lists/sameId';
 
@@ -42,6 +43,7 @@ export class ToggleListClass<Item extends ToggleItem = ToggleItem> extends BaseP
       const item = this.find(element.attr('data-id'));
       if (!item || !this._canChangeState(item.id, !item.isTurnedOn, item)) return;
       this.setTurnedOn(item.id, !item.isTurnedOn);
+      kvclick.allowNext();
     });
   }
 
