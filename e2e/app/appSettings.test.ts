@@ -5,7 +5,7 @@ import { projects } from '../../local/server/sample/places.ts';
 import { findSerious } from '../steps/findSerious.ts';
 import { awaitSync } from '../steps/flightMode.ts';
 import { openApp, Space } from '../steps/journey.ts';
-import { expectDashboardOf, logIn } from '../steps/loginPage.ts';
+import { expectDashboardOf, goTo, logIn } from '../steps/loginPage.ts';
 import { holdBack } from '../steps/network.ts';
 import { rest, tap } from '../steps/olderPages.ts';
 import { addressOf, answer, notice } from '../steps/projectPages.ts';
@@ -37,6 +37,20 @@ test('the language changes at once, on the server and for the next start; a logo
   await expect.poll(() => readUser(space, 'clarke')).toMatchObject({ lang: 'ru' });
   await page.reload();
   await isOn(page, 'Русский').toBe(true);
+
+  // Chosen on another device: the page in use stays as it is, and the settings speak the new language.
+  await goTo(page, '#/dashboard-projects');
+  const russian = page.getByRole('heading', { name: 'Проекты', level: 1 });
+  await russian.waitFor();
+  const device = await connect(space.url, 'clarke');
+  const patch = [{ op: 'replace', path: '/lang', value: 'en' }];
+  await device.send('PATCH', '/nrs/user', { ids: [device.userId], patch });
+  await expect.poll(() => stored(page, 'user')).toMatchObject({ lang: 'en' });
+  await russian.waitFor();
+  await goTo(page, AT);
+  await page.getByRole('heading', { name: 'Interface language' }).waitFor();
+  await tap(page.getByText('Русский'));
+  await page.getByRole('heading', { name: 'Язык интерфейса' }).waitFor();
 
   await space.setFaults({ match: 'POST /nrs/user/logout', status: 500 });
   const question = answer(page);

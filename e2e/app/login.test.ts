@@ -131,8 +131,9 @@ test.each(SCREENS)('a forgotten password is set by a mailed link, $locale', asyn
 });
 
 test.each(SCREENS)(
-  'single sign-on leads back to the wanted page and leaves no token in the history, $locale',
-  async ({ locale, width, user, name }) => {
+  'single sign-on leads back to the wanted page in the language of the user, and leaves no token in the history, $locale',
+  async ({ locale, width }) => {
+    const { user, name, locale: spoken } = SCREENS.find((other) => other.locale !== locale)!;
     const { page } = await openApp({ at: WANTED, stored: SINGLE_SIGN_ON, locale, width });
     await page.getByRole('button', { name: 'Refuse' }).click();
     await page.getByText(TEXTS[locale].refused).waitFor();
@@ -141,6 +142,8 @@ test.each(SCREENS)(
     await expectWantedPage(page);
     await expect.poll(() => storedUser(page)).toContain(name);
     await expect.poll(() => historyOf(page)).not.toContain('accessToken');
+    await expect.poll(() => page.evaluate(() => document.documentElement.lang)).toBe(spoken);
+    await expectWantedPage(page);
   },
 );
 
@@ -241,13 +244,14 @@ test('an organisation with single sign-on logs in inside the phone; whoever clos
   await enter();
   await page
     .frameLocator('iframe')
-    .getByRole('button', { name: accountOf('clarke').email })
+    .getByRole('button', { name: accountOf('orlova').email })
     .click();
-  await expectDashboardOf(page, 'James Clarke');
+  await page.getByRole('heading', { name: 'Проекты', level: 1 }).waitFor();
+  await expectDashboardOf(page, 'Марина Орлова');
   // The password belongs to the other system.
   await goTo(page, '#/user');
-  await page.getByLabel('Telephone').waitFor();
-  await expect.poll(() => page.getByLabel('Password', { exact: true }).isVisible()).toBe(false);
+  await page.getByLabel('Телефон').waitFor();
+  await expect.poll(() => page.getByLabel('Пароль', { exact: true }).isVisible()).toBe(false);
 });
 
 test.each([

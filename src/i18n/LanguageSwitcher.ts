@@ -26,6 +26,11 @@ export class LanguageSwitcherClass {
     this.apply(language);
   }
 
+  /** For the next start. What is on the screen stays. */
+  remember(language: string): void {
+    if (this.store(KEY) !== language) this.store(KEY, language);
+  }
+
   private start(language: string | null): void {
     if (language) this.apply(language);
     this.bus.on(CalverinEvents.onLogin, () => this.remember(this.service.getCurrLang()));
@@ -33,10 +38,6 @@ export class LanguageSwitcherClass {
       this.store.remove(KEY);
       this.apply(this.service.getDefaultLang());
     });
-  }
-
-  private remember(language: string): void {
-    if (this.store(KEY) !== language) this.store(KEY, language);
   }
 
   private apply(language: string): void {

@@ -64,6 +64,17 @@ test.each([
   expect(shown()).toEqual(['p']);
 });
 
+test('pages that are drawn anew during a slide end it, and the outgoing one does not come back', () => {
+  const { addPage, route, navigation, shown } = start({ pageTransition: true });
+  const [c, p] = [addPage({ id: 'c' }), addPage({ id: 'p' })];
+  route.pushState('c');
+  vi.advanceTimersByTime(300);
+  route.pushState('p');
+  const calls = trace(app, c, p);
+  navigation.redraw();
+  expect([shown(), calls.includes('c.onHide()'), calls.includes('c.onShow()')]).toEqual([['p'], true, false]);
+});
+
 test('a page that fails or opens another one leaves the screen whole', () => {
   const { addPage, route, shown, navigation, container } = start();
   const [a, b, c] = ['a', 'b', 'c'].map((id) => addPage({ id }));

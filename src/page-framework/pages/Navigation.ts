@@ -113,6 +113,8 @@ export class NavigationClass {
   /** Redraws the given pages, or all. A hidden page is redrawn when it is next shown. */
   redraw(pageIds?: Iterable<PageId>): this {
     if (!this.current) return this;
+    // Else the outgoing page would be shown again, and might open another one.
+    this.finishSlide();
     const named = pageIds && new Set(pageIds);
     this.pages.map((id, page) => {
       if (!named || named.has(id)) this.redrawPage(page);
@@ -188,10 +190,7 @@ export class NavigationClass {
 
   private replace(former: BasePageClass | undefined, page: BasePageClass): void {
     this.keepPosition(former);
-    if (this.slide) {
-      this.endSlide(former, page)?.done?.();
-      this.raise(NavigationEvents.onSlideStop);
-    }
+    this.finishSlide(former, page);
     if (former) {
       this.hidePage(former);
       attempt(() => former.onSwitchEnd(false));
@@ -257,6 +256,12 @@ export class NavigationClass {
       clearTimeout(timer);
       element?.removeEventListener('animationend', listen);
     };
+  }
+
+  private finishSlide(...slidingOn: (BasePageClass | undefined)[]): void {
+    if (!this.slide) return;
+    this.endSlide(...slidingOn)?.done?.();
+    this.raise(NavigationEvents.onSlideStop);
   }
 
   /**

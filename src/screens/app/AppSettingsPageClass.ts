@@ -68,15 +68,10 @@ export class AppSettingsPageClass extends BasePageClass {
     UseConfig.on(() => this.showConfiguration());
     Broadcast.on(OnlineCheckEvents.changed, () => this.showDatabaseButtons());
     Broadcast.on(UserEntriesEvents.onUserUpdated, (user) => {
-      if (this.shown && !this.cover.isEnabled() && CurrentUser.itsMe(user?.id)) this.showSettings();
+      if (!this.shown || this.cover.isEnabled() || !CurrentUser.itsMe(user?.id)) return;
+      if (!this.sliding) this.speakLanguage();
+      this.showSettings();
     });
-  }
-
-  /** The user may have chosen another language on another device. */
-  override _draw(): void {
-    const language = CurrentUser.getCurrentLanguage();
-    if (language && !this.drawn) LanguageSwitcher.setLang(language);
-    super._draw();
   }
 
   override prepareDomContent(content: Elements): void {
@@ -112,9 +107,20 @@ export class AppSettingsPageClass extends BasePageClass {
   }
 
   override onSwitchEnd(isIn: boolean): void {
-    if (!isIn) return;
+    if (!isIn || this.speakLanguage()) return;
     this.followLink();
     if (!ServerApiRevision.isCorrect()) ConfirmPlugin.alert('{{need-update}}');
+  }
+
+  /**
+   * The user may have chosen another language on another device. Only this page applies it: all pages are drawn anew, and others would
+   * lose what is typed there. Returns true if that has happened.
+   */
+  private speakLanguage(): boolean {
+    const { content } = this;
+    const language = CurrentUser.getCurrentLanguage();
+    if (language) LanguageSwitcher.setLang(language);
+    return content !== this.content;
   }
 
   private leave(): void {

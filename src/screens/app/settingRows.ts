@@ -5,6 +5,7 @@ import { translate } from '~/i18n/translate';
 import { tryAction } from '~/server/rest/failures/tryAction';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
+import { sameUser } from '~/server/session/sameUser';
 import { UserNotifyType } from '~/entities/user/UserNotifyType';
 import { AppStore } from '~/offline-store/store/AppStore';
 import { StoreMode } from '~/vocabulary/StoreMode';
@@ -40,7 +41,8 @@ const photoSize = (size: number): SettingRow => ({
 const language = (lang: string): SettingRow => ({
   isOn: () => (CurrentUser.getCurrentLanguage() ?? translate.getCurrLang()) === lang,
   async change() {
-    if (!(await tryAction(() => saveMyUser({ lang }), 'system.checkServConn'))) return;
+    const isSameUser = sameUser();
+    if (!(await tryAction(() => saveMyUser({ lang }), 'system.checkServConn')) || !isSameUser()) return;
     CurrentUser.updateUserFields({ lang });
     LanguageSwitcher.setLang(lang);
   },

@@ -51,6 +51,8 @@ export class LoginPageClass extends BasePageClass {
   }
 
   override onShow(): void {
+    // The language of the user, who has just logged in, has drawn the page anew.
+    if (CurrentUser.isLoggedIn()) return;
     TopDomElements.addClassToBody(BODY_CLASS);
     this.showOrganisation();
     this.model.onShow();

@@ -1,5 +1,6 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { makeLogger } from '~/kernel/base/makeLogger';
+import { LanguageSwitcher } from '~/i18n/LanguageSwitcher';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
@@ -12,6 +13,15 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 
 const logger = makeLogger('refresh-current-user');
 
+/** Whether the user has typed anything since the login. */
+let hasTyped = false;
+
+/** Another language draws the pages anew, which would lose what has been entered by now. It then waits for the next start. */
+function speak(language: string): void {
+  if (hasTyped || document.querySelector('[role=dialog]')) LanguageSwitcher.remember(language);
+  else LanguageSwitcher.setLang(language);
+}
+
 /** Loads the user's fields that single sign-on does not send: the name, the language, the settings. */
 export async function refreshCurrentUser(id: string): Promise<void> {
   try {
@@ -20,6 +30,7 @@ export async function refreshCurrentUser(id: string): Promise<void> {
     if (!user || !CurrentUser.itsMe(id)) return;
     CurrentUser.updateUserFields(EntityMapper.toPlainObject(user));
     Broadcast.trig(SignOnEvents.onUserRead);
+    if (user.lang) speak(user.lang);
   } catch (failure) {
     logger.error('the user could not be read', failure);
   }
@@ -31,7 +42,9 @@ export function completeCurrentUser(bus = Broadcast, refresh = refreshCurrentUse
     const user = CurrentUser.getCurrentUser();
     if (OpenSession.isOpen() && user?.id && !user.email) void refresh(user.id);
   };
+  addEventListener('input', () => void (hasTyped = true), true);
   bus.on(CalverinEvents.onLogin, ({ appStarted }) => {
+    hasTyped = false;
     if (appStarted) complete();
   });
   bus.on(OnlineCheckEvents.online, complete);

@@ -1,16 +1,20 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
 import { AppConfig } from '~/kernel/config/AppConfig';
+import { startDataSide } from '~/kernel/ports/startDataSide';
 import { localStore } from '~/kernel/storage/localStore';
+import { LanguageSwitcher } from '~/i18n/LanguageSwitcher';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { OpenSession } from '~/server/session/OpenSession';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { User } from '~/entities/user/User';
 import { Calverin } from '~/page-framework/app/Calverin';
 import { CheckAuth } from '~/page-framework/pages/CheckAuth';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { AddressQuery } from './AddressQuery';
 import { LoginViewModel } from './LoginViewModel';
-import { completeCurrentUser } from './refreshCurrentUser';
+import { completeCurrentUser, refreshCurrentUser } from './refreshCurrentUser';
 import { SignOnMark } from './SignOnMark';
 import { SuccessLoginPageClass } from './SuccessLoginPageClass';
 
@@ -55,4 +59,27 @@ test('a user whose record could not be read after the sign-on is read again, unt
   CurrentUser.updateUserFields({ email: 'user@example.com' });
   bus.trig(OnlineCheckEvents.online);
   expect(refresh.mock.calls).toEqual([['u'], ['u']]);
+});
+
+test.each<[string, (field: HTMLElement) => void, string]>([
+  ['is spoken at once', () => {}, 'now ru'],
+  ['waits while he types', (field) => void field.dispatchEvent(new Event('input', { bubbles: true })), 'later ru'],
+  ['waits while a dialog is open', (field) => void (field.role = 'dialog'), 'later ru'],
+])('after single sign-on the language of the user %s', async (_, act, expected) => {
+  const bus = new EventBus('single-sign-on');
+  completeCurrentUser(bus);
+  bus.trig(CalverinEvents.onLogin, {});
+  const restore = startDataSide.fill(async () => {});
+  const spoken: string[] = [];
+  vi.spyOn(LanguageSwitcher, 'setLang').mockImplementation((lang) => void spoken.push(`now ${lang}`));
+  vi.spyOn(LanguageSwitcher, 'remember').mockImplementation((lang) => void spoken.push(`later ${lang}`));
+  const getById = async () => Object.assign(new User(), { id: 'u', lang: 'ru' });
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getById } as never);
+  CurrentUser.setUser({ accessToken: 't', id: 'u', settings: {} });
+  const field = document.body.appendChild(document.createElement('input'));
+  act(field);
+  await refreshCurrentUser('u');
+  field.remove();
+  restore();
+  expect(spoken).toEqual([expected]);
 });
