@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { connect } from '../local/server/http/connect.ts';
 import { idOf } from '../local/server/sample/idOf.ts';
@@ -121,6 +121,12 @@ async function openPlanPopups(page: Page): Promise<void> {
 async function readTask(page: Page, index: number, title: string): Promise<void> {
   await goTo(page, `#/edit-task/task-id=${idOf(`task ${index}`)}`);
   await page.getByRole('dialog').locator('textarea', { hasText: title }).first().waitFor();
+}
+
+async function openComments(page: Page): Promise<Locator> {
+  await readTask(page, 8, 'Ограждение');
+  await page.getByRole('tab', { name: 'Комментарии' }).click();
+  return page.getByRole('textbox', { name: 'Написать комментарий' });
 }
 
 async function search(page: Page, text: string, found: string): Promise<void> {
@@ -270,7 +276,10 @@ test.each([
 );
 
 test('a form that is open when the session is ended from outside goes with it, and the next one is in the name of its user', async () => {
-  const { page, space } = await openApp({ as: 'petrov', locale: 'ru', at: listOf('concrete-pour') });
+  const { page, space } = await openApp({ as: 'petrov', locale: 'ru' });
+  await expectDashboardOf(page, 'Игорь Петров');
+  await (await openComments(page)).fill('Колонна В-4');
+  await goTo(page, listOf('concrete-pour'));
   const plus = page.locator('[data-ui-test=addFormInstance]');
   const responsible = page.getByRole('group', { name: 'Ответственный' });
   await plus.click();
@@ -284,6 +293,7 @@ test('a form that is open when the session is ended from outside goes with it, a
   const seen = await watchFor(page, /Колонна В-4/);
   await logIn(page, 'orlova');
   await expectDashboardOf(page, 'Марина Орлова');
+  expect(await (await openComments(page)).inputValue()).toBe('');
   await goTo(page, listOf('concrete-pour'));
   await plus.click();
   await responsible.getByText('Марина Орлова').waitFor();

@@ -156,7 +156,12 @@ test('a task is edited, synchronised and discussed, and a colleague follows with
   await tap(task.locator('[data-action=comments]'));
   const comments = page.locator('.kv-container:not(.kv-slide) .page-msp-task-comments');
   await comments.getByRole('heading', { name: '2.1' }).waitFor();
-  await enter(comments.getByRole('textbox', { name: 'Write a comment' }), 'Сетка на складе <b>');
+  const comment = comments.getByRole('textbox', { name: 'Write a comment' });
+  await comment.fill('Сетка на складе <b>');
+  await tap(comments.locator('.back-action'));
+  await tap(task.locator('[data-action=comments]'));
+  await expect.poll(() => comment.inputValue()).toBe('Сетка на складе <b>');
+  await comment.press('Enter');
   await comments.getByText('Сетка на складе <b>').waitFor();
   await tap(comments.getByRole('button', { name: 'Delete' }).first());
   await tap(comments.locator('.btn-delete'));

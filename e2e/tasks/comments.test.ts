@@ -63,6 +63,10 @@ test('comments outlive a lost server and a reload, and arrive once, in order', a
   await expect.poll(() => sentTo(space)).toEqual(texts);
   await page.goto(`${space.url}/${AT}`);
   await showComments(page);
+  // Its author may ask somebody, and send it again.
+  await expect
+    .poll(() => page.getByRole('textbox', { name: 'Write a comment' }).inputValue())
+    .toBe('Nobody may read this');
 
   await expect
     .poll(async () => (await storedOn(space)).slice(-3))

@@ -274,7 +274,8 @@ export class CommandQueue {
     const isRefusal = Boolean(status) && !(failure?.data && typeof failure.data === 'string');
     if (isRefusal && (RequestUtils.isForbiddenStatus(status) || this.stored.refusedBefore.has(command.id))) {
       // Before the command goes: an app that is killed in between still has to take the change off the phone.
-      for (const id of idsOf(command)) this.bus.trig(CommandQueueEvents.noAccess, id, command.context);
+      const creation = command.action === CommandType.CREATE ? (command.data as PlainItem) : undefined;
+      for (const id of idsOf(command)) this.bus.trig(CommandQueueEvents.noAccess, id, command.context, creation);
       await this.stored.remove(command);
     } else if (isRefusal) this.stored.markRefused(command.id);
     this.leave(entry, run);

@@ -1,8 +1,8 @@
-import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
-import { Broadcast } from '~/kernel/base/Broadcast';
+import { makeObservable, observableRef, runInAction } from 'mobx';
 import { MongoId } from '~/kernel/ids/MongoId';
 import { sameUser } from '~/server/session/sameUser';
-import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { Draft } from '~/components/drafts/Draft';
+import { keepDrafts } from '~/components/drafts/keepDrafts';
 
 export interface Message {
   id: string;
@@ -11,11 +11,9 @@ export interface Message {
   create: (id: string, text: string) => Promise<unknown>;
 }
 
-const drafts = new Map<string, FeedDraft>();
-
-/** What the user has typed into a feed and the server has not confirmed. It outlives the screen of the feed. */
-export class FeedDraft {
-  text = '';
+/** What the user has typed into a feed and the server has not confirmed. */
+export class FeedDraft extends Draft {
+  static readonly of = keepDrafts(() => new FeedDraft());
   /** On their way, one after the other. */
   outbox: readonly Message[] = [];
   /** The server may have it nevertheless. */
@@ -23,24 +21,8 @@ export class FeedDraft {
   private readonly isSameUser = sameUser();
 
   constructor() {
-    makeObservable<this, 'takeBack'>(this, {
-      text: observable,
-      outbox: observableRef,
-      change: action,
-      takeBack: action,
-    });
-  }
-
-  /** The draft of a feed, until the logout. */
-  static of(feedId: string): FeedDraft {
-    if (!drafts.size) Broadcast.one(CalverinEvents.onLogout, () => drafts.clear());
-    const draft = drafts.get(feedId) ?? new FeedDraft();
-    drafts.set(feedId, draft);
-    return draft;
-  }
-
-  change(text: string): void {
-    this.text = text;
+    super();
+    makeObservable(this, { outbox: observableRef });
   }
 
   /** Empties the box at once. If a post fails, its text returns, with those that were to follow. */
@@ -51,7 +33,7 @@ export class FeedDraft {
     const id = failed?.text === text ? failed.id : MongoId.create();
     runInAction(() => {
       this.outbox = [...outbox, { id, text, create }];
-      this.text = '';
+      this.change('');
     });
     if (outbox.length) return;
     try {
@@ -61,15 +43,13 @@ export class FeedDraft {
         this.failed = undefined;
       }
     } catch (failure) {
-      this.takeBack();
+      const unsent = this.outbox;
+      this.failed = unsent[0];
+      runInAction(() => {
+        this.outbox = [];
+        this.takeBack(...unsent.map(({ text }) => text));
+      });
       throw failure;
     }
-  }
-
-  private takeBack(): void {
-    const { outbox } = this;
-    this.outbox = [];
-    this.failed = outbox[0];
-    this.text = [...outbox.map(({ text }) => text), this.text].filter(Boolean).join('\n');
   }
 }

@@ -19,12 +19,18 @@ const FIRST_COMMENTS = 50;
 
 const getTaskId = (): string => RouteCommander.getKey('msp-task-id') ?? '';
 
-function addComment(text: string): void {
-  const id = getTaskId();
+function findRefusal(id: string): string | undefined {
   const { checkMspTaskAccess } = MsProjectTaskHelper;
-  if (!id || !checkMspTaskAccess('comment.create', id)) return notify('error', 'msproject.comments.noAccessCreate');
-  if (!checkMspTaskAccess('mspTask.update', id)) return notify('error', 'msproject.mspTasks.noAccessEdit');
-  if (text.trim()) MspTaskCommandSender.sendComment(id, { text });
+  if (!id || !checkMspTaskAccess('comment.create', id)) return 'msproject.comments.noAccessCreate';
+  return checkMspTaskAccess('mspTask.update', id) ? undefined : 'msproject.mspTasks.noAccessEdit';
+}
+
+function addComment(text: string): boolean {
+  const id = getTaskId();
+  const refusal = findRefusal(id);
+  if (refusal) notify('error', refusal);
+  else if (text.trim()) MspTaskCommandSender.sendComment(id, { text });
+  return !refusal;
 }
 
 function deleteComment(id: string): void {
@@ -39,6 +45,7 @@ export class MspTaskCommentsPageClass extends BasePageClass {
   private readonly list = new TaskCommentsListClass({
     maxShow: FIRST_COMMENTS,
     updateEvsList: [TaskCommentEvents.onUpdated, TaskCommentEvents.onDeleted],
+    getParentId: getTaskId,
     getItems: (callback) => callback(TaskComment.getByParentId(getTaskId())),
     onViewAllClick: () => Route.pushState(addressOf('msp-task-tasks', { 'msp-task-id': getTaskId() })),
     pushNewComment: ({ text }) => addComment(text),
@@ -71,6 +78,7 @@ export class MspTaskCommentsPageClass extends BasePageClass {
 
   override onRouteChanged(): void {
     showMspTaskName(this.heading, getTaskId());
+    this.list.onRouteChanged();
     this.list.updateItemList();
   }
 }

@@ -1,14 +1,14 @@
 import IconButton from '@mui/material/IconButton';
 import OutlinedInput from '@mui/material/OutlinedInput';
-import { type KeyboardEvent, useEffect, useEffectEvent, useState } from 'react';
+import { observer } from 'mobx-react-lite';
+import type { KeyboardEvent } from 'react';
 import { TextUtils } from '~/kernel/text/TextUtils';
+import type { Draft } from '~/components/drafts/Draft';
 import { SendIcon } from '~/components/icons/icons';
 import { words } from './words';
 
 interface Props {
-  /** What was typed before the user looked at another tab. */
-  draft: string;
-  onType: (text: string) => void;
+  draft: Draft;
   /** Returns false if the text could not be kept. */
   onCreate: (text: string) => Promise<boolean>;
   disabled: boolean;
@@ -18,17 +18,15 @@ const MAX_LENGTH = 2000;
 const MAX_ROWS = 3;
 
 /** Enter sends, Shift and Enter begins a new line. */
-export function CommentMessageForm({ draft, onType, onCreate, disabled }: Props) {
-  const [text, setText] = useState(draft);
-  const keep = useEffectEvent(onType);
-  useEffect(() => keep(text), [text]);
+export const CommentMessageForm = observer(({ draft, onCreate, disabled }: Props) => {
+  const { text } = draft;
 
   async function send(): Promise<void> {
     if (!text) return;
-    setText('');
+    draft.change('');
     const isKept = await onCreate(TextUtils.createMultilineText(text));
-    // Unless the user has begun another one.
-    if (!isKept) setText((typed) => typed || text);
+    // By now, the form may show the draft of another task.
+    if (!isKept) draft.takeBack(text);
   }
 
   function onKeyDown(event: KeyboardEvent): void {
@@ -46,7 +44,7 @@ export function CommentMessageForm({ draft, onType, onCreate, disabled }: Props)
       value={text}
       disabled={disabled}
       placeholder={words.text('issueDialog.tab.comments.input.placeholder')}
-      onChange={({ target }) => setText(target.value)}
+      onChange={({ target }) => draft.change(target.value)}
       onKeyDown={onKeyDown}
       slotProps={{
         input: { maxLength: MAX_LENGTH, 'aria-label': words.text('issueDialog.tab.comments.input.placeholder') },
@@ -65,4 +63,4 @@ export function CommentMessageForm({ draft, onType, onCreate, disabled }: Props)
       sx={{ flex: 'none', py: 1 }}
     />
   );
-}
+});

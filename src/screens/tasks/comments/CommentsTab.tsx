@@ -39,7 +39,6 @@ export const CommentsTab = observer(({ presenter, ...frame }: Props) => {
           {comments.length > 0 && <CommentScrollView comments={comments} />}
           <CommentMessageForm
             draft={presenter.draft}
-            onType={(text) => presenter.setDraft(text)}
             disabled={!canAddComment}
             onCreate={(text) => presenter.createComment(text)}
           />

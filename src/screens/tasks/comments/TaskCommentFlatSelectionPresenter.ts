@@ -18,6 +18,7 @@ import { Comment } from '~/entities/comment/Comment';
 import { AppStore } from '~/offline-store/store/AppStore';
 import { confirmedAction } from '~/components/dialogs/confirm/confirmedAction';
 import { ConfirmUtils } from '~/components/dialogs/confirm/ConfirmUtils';
+import type { Draft } from '~/components/drafts/Draft';
 import { SelectionName } from '~/components/selection/SelectionName';
 import type { SelectionParams } from '~/components/selection/SelectionPresenter';
 import type { EntityRef } from '~/vocabulary/EntityRef';
@@ -29,6 +30,7 @@ import { SortOrder } from '~/vocabulary/SortOrder';
 import { toOwner } from '../rows/owners';
 import type { RowAction } from '../rows/RowAction';
 import { TaskRowsPresenter } from '../rows/TaskRowsPresenter';
+import { CommentDrafts } from './CommentDrafts';
 import type { CommentRow } from './CommentRow';
 import { words } from './words';
 
@@ -42,8 +44,6 @@ const writeComments = () => DomainContextProvider.controllerByType(ObjectType.CO
  * they stand below the others until the server announces them.
  */
 export class TaskCommentFlatSelectionPresenter extends TaskRowsPresenter<Comment, CommentRow> {
-  /** What the user has typed and not sent. */
-  draft = '';
   /** What the queue of changes has held since the dialog was opened, for any task, by the ids. */
   private written: ReadonlyMap<string, Comment> = new Map();
   /** Those of them that the server does not have yet. */
@@ -62,13 +62,12 @@ export class TaskCommentFlatSelectionPresenter extends TaskRowsPresenter<Comment
 
   override close(): void {
     super.close();
-    this.setDraft('');
     this.queueReads.drop();
     this.setWritten([]);
   }
 
-  setDraft(text: string): void {
-    this.draft = text;
+  get draft(): Draft {
+    return CommentDrafts.of(this.task?.id ?? '');
   }
 
   get comments(): readonly CommentRow[] {
@@ -90,7 +89,7 @@ export class TaskCommentFlatSelectionPresenter extends TaskRowsPresenter<Comment
     if (!AppStore.isMainMode() || !task || !text.trim()) return true;
     if (!this.hasRightToAdd(task)) {
       notify('error', words.key('comments.noAccessAdd'));
-      return true;
+      return false;
     }
     const create = async () => {
       const comment = await writeComments().createComment(task, text);

@@ -16,6 +16,7 @@ import type { Elements } from '~/page-framework/dom/dom';
 import { onTap } from '~/page-framework/dom/onTap';
 import type { IncompleteListParams } from '~/page-framework/lists/IncompleteListClass';
 import type { ListItem } from '~/page-framework/lists/ItemStrategy';
+import type { Draft } from '~/components/drafts/Draft';
 import { TabItemConfirm } from '~/page-framework/widgets/TabItemConfirm';
 import type { EntityRef } from '~/vocabulary/EntityRef';
 import { CommentEvents } from '~/vocabulary/events/entities/CommentEvents';
@@ -24,6 +25,7 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import { PolicyType } from '~/vocabulary/PolicyType';
 import { TaskTabListClass } from '../../documents/attachments/TaskTabListClass';
 import { readOwners } from '../rows/owners';
+import { CommentDrafts } from './CommentDrafts';
 import { words } from './words';
 
 export interface CommentItem extends ListItem {
@@ -51,8 +53,10 @@ interface CommentRow extends ListItem {
 /** A page whose comments do not belong to a task brings its own source and operations. */
 export interface TaskCommentsListOptions extends IncompleteListParams<CommentItem> {
   onViewAllClick?: () => void;
-  /** Decides about empty texts and rights, too. */
-  pushNewComment?: (comment: { text: string }) => void;
+  /** What is being commented on. */
+  getParentId?: () => string;
+  /** Decides about empty texts and rights, too. Returns false if its author should get the text back. */
+  pushNewComment?: (comment: { text: string }) => boolean;
   deleteComment?: (id: string) => void;
 }
 
@@ -81,15 +85,26 @@ export class TaskCommentsListClass extends TaskTabListClass<CommentItem, Comment
   override prepareContent(content: Elements): void {
     super.prepareContent(content);
     this.input = content.find('.type-comment-field');
+    this.input.on('input', () => this.draft.change(String(this.input?.val() ?? '')));
     this.input.on('keydown', ({ key, originalEvent }) => {
       if (ADD_KEYS.includes(key) && !(originalEvent as KeyboardEvent | undefined)?.isComposing) void this.addComment();
     });
     onTap(content, 'add-new-comment', () => void this.addComment());
   }
 
+  override onShow(): void {
+    super.onShow();
+    this.showDraft();
+  }
+
   override onHide(): void {
     super.onHide();
-    this.input?.val('');
+    this.showDraft();
+  }
+
+  override onRouteChanged(): void {
+    super.onRouteChanged();
+    this.showDraft();
   }
 
   override onViewAllClick(): void {
@@ -150,21 +165,36 @@ export class TaskCommentsListClass extends TaskTabListClass<CommentItem, Comment
     ];
   }
 
+  private get draft(): Draft {
+    return CommentDrafts.of(this.params.getParentId?.() ?? this.task?.id ?? '');
+  }
+
+  /** A hidden field is empty: the next user might find the text there. */
+  private showDraft(): void {
+    this.input?.val(this.shown ? this.draft.text : '');
+  }
+
   private async addComment(): Promise<void> {
     if (AppStore.isRestoreMode()) return;
-    const { input, task } = this;
-    const text = String(input?.val() ?? '');
-    input?.val('');
-    if (this.params.pushNewComment) return this.params.pushNewComment({ text });
-    if (!text.trim() || !task) return;
+    const { draft } = this;
+    const { text } = draft;
+    draft.change('');
+    this.showDraft();
+    if (await this.sendComment(text)) return;
+    draft.takeBack(text);
+    this.showDraft();
+  }
+
+  /** Returns false if the comment could not be kept. */
+  private async sendComment(text: string): Promise<boolean> {
+    const { task, params } = this;
+    if (params.pushNewComment) return params.pushNewComment({ text });
+    if (!text.trim() || !task) return true;
     if (!Acl.hasAccessByEntity(PolicyType.comment_create, task)) {
-      return notify('error', words.key('comments.noAccessAdd'));
+      notify('error', words.key('comments.noAccessAdd'));
+      return false;
     }
-    const isAdded = await tryAction(
-      () => writeComments().createComment(task, text),
-      words.key('comments.error.createError'),
-    );
-    if (!isAdded && !input?.val()) input?.val(text);
+    return tryAction(() => writeComments().createComment(task, text), words.key('comments.error.createError'));
   }
 
   private async deleteComment(id: string): Promise<void> {
