@@ -107,7 +107,7 @@ export const common: ScreenWords = {
       filterInspectionRequest: ['Отфильтровать заявки', 'Filter requests'],
       goToTaskList: ['Перейти к замечаниям', 'Task list'],
       goToFavorite: ['Перейти к избранному', 'Favorites'],
-      goToInspectionRequests: ['Перейти к заявкам', 'Inspection requests'],
+      goToInspectionRequests: ['Перейти к заявкам', 'Schedule'],
       goToSettings: ['Перейти к настройкам', 'Settings'],
       goToReportList: ['Перейти к документообороту', 'Report list'],
     },
