@@ -20,7 +20,7 @@ vi.mock('../../documents/reports/creator/openReportCreator', () => ({ openReport
 vi.mock('~/kernel/device/AwaitDeviceStart', () => ({ AwaitDeviceStart: async () => {} }));
 startDataSide.fill(async () => {});
 
-test('a count that comes late is not shown for the next sheet of the same project', async () => {
+test('a count that comes late is not shown for the next sheet, and one for a former search is marked', async () => {
   setPlaces({}, [project('a')]);
   vi.spyOn(PermissionCollection, 'waitLoadPermissions').mockImplementation((done) => done?.(false));
   vi.spyOn(ApplicationState, 'getCurrentProjectId').mockReturnValue('a');
@@ -31,7 +31,10 @@ test('a count that comes late is not shown for the next sheet of the same projec
   vi.spyOn(viewModel, 'getTasksCountByType').mockImplementation(() => new Promise((resolve) => answers.push(resolve)));
   const list = new RemarksListClass(viewModel);
   list.init({ isPartOfPlace: true });
-  const content = dom.parse('<div><i kv-watch="escape(openedCount)"></i><p class="remarks-list"></p></div>');
+  const content = dom.parse(
+    `<div><i kv-watch='escape(openedCount); css(isCounting, {"true": "old"})'></i><p class="remarks-list"></p></div>`,
+  );
+  const shown = () => content.find('i').text() + content.find('i').attr('class');
   list.prepareContent(content);
   const open = () => {
     list.onShow();
@@ -46,7 +49,14 @@ test('a count that comes late is not shown for the next sheet of the same projec
   await expect.poll(() => answers.length).toBe(2);
   expect(content.find('i').text()).toBe('');
   answers[1]!(new Map([['opened', 5]]));
-  await expect.poll(() => content.find('i').text()).toBe('5');
+  await expect.poll(shown).toBe('5');
+
+  list.onSearchDone();
+  await expect.poll(() => answers.length).toBe(3);
+  expect(shown()).toBe('5old');
+  answers[2]!(new Map([['opened', 1]]));
+  await expect.poll(shown).toBe('1');
+  list.onHide();
 });
 
 test('a document holds the tasks that the list shows, though another tab has stored other filters since', async () => {

@@ -49,6 +49,8 @@ interface Scope {
   openedCount: Count;
   completedCount: Count;
   verifiedCount: Count;
+  /** Until it ends, the counts are those of the former search or filters. */
+  isCounting: boolean;
   showSortButton: boolean;
 }
 
@@ -106,7 +108,7 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
   }
 
   override defineScope(): void {
-    this.scope = { ...NOT_COUNTED, showSortButton: true };
+    this.scope = { ...NOT_COUNTED, isCounting: false, showSortButton: true };
   }
 
   override prepareContent(content: Elements): Elements {
@@ -253,6 +255,7 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
 
   private async updateCounts(): Promise<void> {
     const { isSamePlace } = this;
+    this.scope.isCounting = true;
     await DefaultTaskFilters.fill();
     if (!isSamePlace() || !this.shown) return;
     const filters = this.applyFilters();
@@ -262,6 +265,7 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
       this.scope.openedCount = counts.opened;
       this.scope.completedCount = counts.completed;
       this.scope.verifiedCount = counts.verified;
+      this.scope.isCounting = false;
       this.markOpenStates();
       for (const sizer of this.sizers) sizer.updateFontSize();
     } catch (failure) {
