@@ -75,6 +75,20 @@ test.each(SCREENS)('a new task is noted in a few steps, once: $screen.locale', a
   await expect.poll(() => field(texts.name).inputValue()).toBe('A & B <i>');
 });
 
+test('a new task that the filters hide can be opened from the notice that says so', async () => {
+  const { page } = await openApp({ as: 'orlova', at: addressOf('project-remarks', projects.sectionB) });
+  await tap(page.locator('.filter-add'));
+  await tap(page.getByRole('button', { name: 'With a precept', exact: true }));
+  await tap(page.locator('.apply-me'));
+  await page.getByText('Filters are on').waitFor();
+  await tap(page.locator('.big-blue-btn').last());
+  await page.getByRole('textbox', { name: 'Name', exact: true }).fill('No railing');
+  await page.getByRole('button', { name: 'Create', exact: true }).click();
+  await notice(page, 'the filter hides it').getByRole('button', { name: 'Open', exact: true }).click();
+  await page.locator('#task-state-radio-buttons').waitFor();
+  await expect.poll(() => page.getByRole('textbox', { name: 'Name', exact: true }).inputValue()).toBe('No railing');
+});
+
 test('photos and files that are added on a phone reach the new task, none of them twice', async () => {
   const { page, space } = await openApp({
     as: 'orlova',

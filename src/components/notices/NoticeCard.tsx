@@ -57,7 +57,7 @@ export function NoticeCard({ id, message, variant, style, onOpen, ref }: Props) 
         {message}
       </Typography>
       {onOpen && (
-        <Button color="inherit" onClick={open}>
+        <Button onClick={open} sx={{ color: 'inherit' }}>
           {text('common:common.open')}
         </Button>
       )}

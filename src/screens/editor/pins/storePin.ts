@@ -9,7 +9,7 @@ import type { TaskFigureData } from '~/viewer/tasks/TaskFigureData';
 import { TaskState } from '~/vocabulary/TaskState';
 import { TaskStateColors } from '~/vocabulary/TaskStateColors';
 import { ObjectType } from '~/vocabulary/ObjectType';
-import { OpenEditTask } from '../../tasks/dialog/OpenEditTask';
+import { openNewTask, tellIfHidden } from '../../tasks/create/tellIfHidden';
 import type { SheetPins } from './SheetPins';
 
 /** Creates the task of a pin that the user has placed. If the server refuses it, the pin goes. */
@@ -32,8 +32,11 @@ export async function storePin(pins: SheetPins, { task, points }: TaskFigureData
   // Only the fields of a task: the record also has some of the tool's own.
   const { type: _type, ...fields } = EntityMapper.toPlainObject(EntityMapper.toDomainEntity(Task, record));
   const created = { ...(fields as Changes<Task>), id: record.id };
-  const isStored = await tryAction(() => controller.createTask(created), 'editor.error.createError');
+  const isStored = await tryAction(async () => {
+    const stored = await controller.createTask(created);
+    // A task that was begun by hand has nothing but its place yet.
+    if (!record.title && !record.isClone) openNewTask(record.id);
+    else void tellIfHidden(stored);
+  }, 'editor.error.createError');
   if (!isStored) pins.remove([record.id]);
-  // A task that was begun by hand has nothing but its place yet.
-  else if (!record.title && !record.isClone) OpenEditTask(record.id);
 }

@@ -8,7 +8,7 @@ import { ApplicationState } from '~/access/ApplicationState';
 import type { Task } from '~/entities/task/Task';
 import { findKnownProject } from '~/page-framework/project/findKnownProject';
 import { ObjectType } from '~/vocabulary/ObjectType';
-import { OpenEditTask } from '../dialog/OpenEditTask';
+import { openNewTask, tellIfHidden } from './tellIfHidden';
 
 export interface NewFile {
   readonly upload: ObjectToUpload;
@@ -52,5 +52,6 @@ export const TaskCreationLauncher = ({
     for (const { upload, locate } of attachments) {
       files.createAttachmentWithStructure(files.createAttachmentStructure(task, upload), id, { locate });
     }
-    if (isOpenTask) OpenEditTask(id);
+    if (isOpenTask) openNewTask(id);
+    else void tellIfHidden(task);
   });

@@ -44,7 +44,7 @@ import { UnsavedTexts } from './UnsavedTexts';
 import { words } from './words';
 
 export interface IssueDialogParams extends DialogParams {
-  /** Called with the task when the user closes the dialog or the task is gone, but not when another page takes over. */
+  /** Called with the task, as the dialog showed it, when the user closes the dialog or the task is gone, but not when another page takes over. */
   onClose?: (task: Task | null) => void;
 }
 
@@ -208,7 +208,8 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
   }
 
   override close(): void {
-    const { task, params } = this;
+    const { params } = this;
+    const task = this.getEditedTask();
     this.dismiss();
     params.onClose?.(task);
   }

@@ -1,0 +1,34 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { notify } from '~/kernel/ports/notify';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
+import { Task } from '~/entities/task/Task';
+import { OpenEditTask } from '../dialog/OpenEditTask';
+import { DefaultTaskFilters } from '../filters/DefaultTaskFilters';
+import { TaskFiltersStore } from '../filters/TaskFiltersStore';
+import { openNewTask } from './tellIfHidden';
+
+vi.mock('../dialog/OpenEditTask', () => ({ OpenEditTask: vi.fn() }));
+
+test.each([
+  ['that the filters hide is offered once more when it is closed', { important: false }, true, 1],
+  ['that has got what the filters ask for is not', { important: true }, true, 0],
+  ['that was archived at once is not', { important: false }, false, 0],
+])('a new task %s', async (_, fields, isStored, expected) => {
+  onTestFinished(() => void vi.restoreAllMocks());
+  vi.spyOn(DefaultTaskFilters, 'fill').mockResolvedValue();
+  TaskFiltersStore.setFiltersByValues({ important: true });
+  const task = EntityMapper.toDomainEntity(Task, { id: 'crack', ...fields });
+  const getById = vi.fn(async () => (isStored ? task : undefined));
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getById } as never);
+  const offers: (() => void)[] = [];
+  onTestFinished(notify.fill((_variant, _key, options) => void offers.push(options!.onOpen!)));
+
+  openNewTask(task.id);
+  vi.mocked(OpenEditTask).mock.lastCall![1]!.onClose!(task);
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(offers).toHaveLength(expected);
+  vi.mocked(OpenEditTask).mockClear();
+  for (const open of offers) open();
+  expect(OpenEditTask).toHaveBeenCalledTimes(expected);
+});

@@ -1,0 +1,39 @@
+import { notify } from '~/kernel/ports/notify';
+import { logFailure } from '~/server/rest/failures/logFailure';
+import { sameUser } from '~/server/session/sameUser';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { EntityUtils } from '~/data/core/entity/EntityUtils';
+import type { Task } from '~/entities/task/Task';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { OpenEditTask } from '../dialog/OpenEditTask';
+import { DefaultTaskFilters } from '../filters/DefaultTaskFilters';
+import { filterTasks } from '../filters/filterTasks';
+import { TaskFiltersStore } from '../filters/TaskFiltersStore';
+import { words } from './words';
+
+/** There is a button to reach. */
+const SHOWN_MS = 10_000;
+
+/** Opens a task that the user has just created, perhaps without any field. He can fill in there what his filters ask for. */
+export const openNewTask = (id: string): void => OpenEditTask(id, { onClose: (task) => void tellIfHidden(task) });
+
+/** Call it with a task that the user has just created. If his filters hide it, he would think that it was lost and create another. */
+export async function tellIfHidden(task: Task | null): Promise<void> {
+  if (!task) return;
+  const isSameUser = sameUser();
+  try {
+    await DefaultTaskFilters.fill();
+    // The app may have been open since yesterday.
+    TaskFiltersStore.clearIncludes();
+    const filters = {};
+    const isFiltered = TaskFiltersStore.processFiltersValues(filters);
+    if (!isFiltered || (await filterTasks([task], filters)).length) return;
+    // The user may also have removed it at once.
+    const stored = await DomainContextProvider.queryByType(ObjectType.TASK).getById(task.id);
+    if (!stored || EntityUtils.isArchived(stored) || !isSameUser()) return;
+    const onOpen = () => isSameUser() && OpenEditTask(task.id);
+    notify('info', words.key('edit-task.hiddenByFilter'), { autoHideDuration: SHOWN_MS, onOpen });
+  } catch (failure) {
+    logFailure('a new task could not be compared with the filters', failure);
+  }
+}
