@@ -31,6 +31,7 @@ const logger = makeLogger('task-list-view-model');
 /** A task list: its open sections, and in the restore mode the actions on the ticked tasks. */
 export class TaskListViewModel {
   isRestoreMode = AppStore.isRestoreMode();
+  private isFiltered = false;
   /** In the order in which they were opened. */
   private shownSections: readonly TaskSelectionPresenter[] = [];
 
@@ -43,14 +44,17 @@ export class TaskListViewModel {
     private readonly sections: TaskSections,
     private readonly options: Options,
   ) {
-    makeObservable<this, 'shownSections' | 'closeAll'>(this, {
+    makeObservable<this, 'isFiltered' | 'shownSections' | 'closeAll'>(this, {
       isRestoreMode: observable,
+      isFiltered: observable,
       shownSections: observableRef,
       selectionsToShow: computed,
       showedTasks: computed,
+      mayHideTasks: computed,
       restoreModeOptions: computed,
       isSelectAllArchivedTasks: computed,
       restart: action,
+      setFilters: action,
       onOpenSelection: action,
       onCloseSelection: action,
       onSelectAll: action,
@@ -69,6 +73,11 @@ export class TaskListViewModel {
   /** In the order of the screen. */
   get tasks(): readonly Task[] {
     return this.selectionsToShow.flatMap(({ tasks }) => tasks);
+  }
+
+  /** A section is empty, perhaps only because of filters that the user has set in another project. */
+  get mayHideTasks(): boolean {
+    return this.isFiltered && this.shownSections.some(({ isEmpty }) => isEmpty);
   }
 
   /** What the user may do with some of the shown tasks. Nothing can be done before one is ticked. */
@@ -138,6 +147,7 @@ export class TaskListViewModel {
   }
 
   setFilters(filters: readonly Filter[]): void {
+    this.isFiltered = filters.length > 0;
     this.changeSettings({ filters });
   }
 

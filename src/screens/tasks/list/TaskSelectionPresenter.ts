@@ -139,6 +139,11 @@ export class TaskSelectionPresenter {
     return this.list.hasFailed;
   }
 
+  /** Nothing has been found. */
+  get isEmpty(): boolean {
+    return !this.isLoading && !this.hasFailed && !this.tasks.length;
+  }
+
   get showMoreButton(): boolean {
     return this.list.hasNext;
   }

@@ -5,6 +5,7 @@ export const words = defineWords({
     'Вы действительно хотите архивировать замечание?',
     'Are you sure you want to archive the issue?',
   ],
+  filtersAreOn: ['Включены фильтры: часть может быть скрыта', 'Filters are on: some may be hidden'],
   unreadableProject: ['Другой проект', 'Another project'],
   'empty.remarks': {
     title: ['Нет %s замечаний', 'There are no issues'],
