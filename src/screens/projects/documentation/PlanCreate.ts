@@ -37,7 +37,8 @@ export class PlanCreateClass {
     notify('error', 'project.access.no-create');
   }
 
-  initUploadBtn(btn: Elements, name: string): void {
+  /** `onStarted` gets the files of each choice that are being uploaded. */
+  initUploadBtn(btn: Elements, name: string, onStarted?: (files: readonly File[]) => void): void {
     if (!btn.length) return;
     DimmedButtons.dimUnless(btn, () => this.canCreatePlan());
     const upload = this.buttons.get(name) ?? new UploadPlanClass();
@@ -46,7 +47,10 @@ export class PlanCreateClass {
       btn,
       name,
       getParentId,
-      onStart: (event, data) => this.onStart(event, data),
+      onStart: (event, data) => {
+        this.onStart(event, data);
+        if (data.files.length) onStarted?.(data.files);
+      },
       onDone: () => void Broadcast.trig(PlanCreateEvents.uploadDone),
       onFail: (message, mayHaveArrived) => this.onFail(message, mayHaveArrived),
     });

@@ -8,6 +8,7 @@ import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import { ProjectSectionPageClass } from '~/page-framework/project/ProjectSectionPageClass';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PlanCreate } from '../documentation/PlanCreate';
+import { announceUploads } from '../documentation/upload/announceUploads';
 import { makeWorksFilters } from './makeWorksFilters';
 import { ProjectListViewModel } from './ProjectListViewModel';
 import { ProjectWorksListClass } from './ProjectWorksListClass';
@@ -33,7 +34,7 @@ export class ProjectWorksPageClass extends ProjectSectionPageClass<ProjectWorksL
   override prepareDomContent(content: Elements): void {
     super.prepareDomContent(content);
     this.filters.prepareContent(content.find('.projects-filters'));
-    PlanCreate.initUploadBtn(content.find('.upload-plan'), this.id);
+    PlanCreate.initUploadBtn(content.find('.upload-plan'), this.id, announceUploads);
   }
 
   override onShow(): void {
