@@ -6,6 +6,7 @@ import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { OpenSession } from '~/server/session/OpenSession';
+import { sameUser } from '~/server/session/sameUser';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { SignOnEvents } from '~/vocabulary/events/SignOnEvents';
@@ -13,12 +14,22 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 
 const logger = makeLogger('refresh-current-user');
 
+const CHECK_MS = 200;
 /** Whether the user has typed anything since the login. */
 let hasTyped = false;
 
-/** Another language draws the pages anew, which would lose what has been entered by now. It then waits for the next start. */
-function speak(language: string): void {
-  if (hasTyped || document.querySelector('[role=dialog]')) LanguageSwitcher.remember(language);
+/**
+ * Another language draws the pages anew, with the dialogs that are open on them. If the user has typed anything by now, it waits for the
+ * next start.
+ */
+async function speakLanguage(): Promise<void> {
+  const isSameUser = sameUser();
+  while (isSameUser() && document.querySelector('[role=dialog]')) {
+    await new Promise((resolve) => setTimeout(resolve, CHECK_MS));
+  }
+  const language = CurrentUser.getCurrentLanguage();
+  if (!language || !isSameUser()) return;
+  if (hasTyped) LanguageSwitcher.remember(language);
   else LanguageSwitcher.setLang(language);
 }
 
@@ -30,7 +41,7 @@ export async function refreshCurrentUser(id: string): Promise<void> {
     if (!user || !CurrentUser.itsMe(id)) return;
     CurrentUser.updateUserFields(EntityMapper.toPlainObject(user));
     Broadcast.trig(SignOnEvents.onUserRead);
-    if (user.lang) speak(user.lang);
+    await speakLanguage();
   } catch (failure) {
     logger.error('the user could not be read', failure);
   }

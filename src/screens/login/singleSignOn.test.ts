@@ -61,16 +61,32 @@ test('a user whose record could not be read after the sign-on is read again, unt
   expect(refresh.mock.calls).toEqual([['u'], ['u']]);
 });
 
+const spoken: string[] = [];
+
 test.each<[string, (field: HTMLElement) => void, string]>([
   ['is spoken at once', () => {}, 'now ru'],
-  ['waits while he types', (field) => void field.dispatchEvent(new Event('input', { bubbles: true })), 'later ru'],
-  ['waits while a dialog is open', (field) => void (field.role = 'dialog'), 'later ru'],
+  [
+    'waits for the next start if he has typed something',
+    (field) => void field.dispatchEvent(new Event('input', { bubbles: true })),
+    'later ru',
+  ],
+  [
+    'waits until the menu is closed',
+    (field) => {
+      field.role = 'dialog';
+      setTimeout(() => {
+        spoken.push('closed');
+        field.role = null;
+      }, 100);
+    },
+    'closed, now ru',
+  ],
 ])('after single sign-on the language of the user %s', async (_, act, expected) => {
+  spoken.length = 0;
   const bus = new EventBus('single-sign-on');
   completeCurrentUser(bus);
   bus.trig(CalverinEvents.onLogin, {});
   const restore = startDataSide.fill(async () => {});
-  const spoken: string[] = [];
   vi.spyOn(LanguageSwitcher, 'setLang').mockImplementation((lang) => void spoken.push(`now ${lang}`));
   vi.spyOn(LanguageSwitcher, 'remember').mockImplementation((lang) => void spoken.push(`later ${lang}`));
   const getById = async () => Object.assign(new User(), { id: 'u', lang: 'ru' });
@@ -81,5 +97,5 @@ test.each<[string, (field: HTMLElement) => void, string]>([
   await refreshCurrentUser('u');
   field.remove();
   restore();
-  expect(spoken).toEqual([expected]);
+  expect(spoken.join(', ')).toBe(expected);
 });
