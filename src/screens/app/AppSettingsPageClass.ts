@@ -1,6 +1,5 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { LOG_LEVEL_PROD, LoggerLevel } from '~/kernel/base/LoggerLevel';
-import { makeLogger } from '~/kernel/base/makeLogger';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { UseConfig } from '~/kernel/config/UseConfig';
 import { ConfirmPlugin } from '~/kernel/device/ConfirmPlugin';
@@ -11,6 +10,7 @@ import { LanguageSwitcher } from '~/i18n/LanguageSwitcher';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
+import { tellOfLogout } from '~/server/session/tellOfLogout';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { PurgeCache } from '~/offline-store/purge/PurgeCache';
@@ -32,8 +32,6 @@ import { settingRows } from './settingRows';
 
 const ID = 'app-settings';
 const WEIGHT = 8;
-/** Over a silent connection, a request takes a minute to fail. */
-const LONGEST_LOGOUT_MS = 5000;
 
 /** The settings that a link in a mail may switch off. Anybody can write such a link, so no others are allowed. */
 const ROWS_OF_LINKS = new Map([
@@ -41,8 +39,6 @@ const ROWS_OF_LINKS = new Map([
   ['emailNotify', 'enable-email'],
   ['geolocation', 'enable-geolocation'],
 ]);
-
-const logger = makeLogger(ID);
 
 async function getUserController() {
   await awaitStartContexts();
@@ -171,12 +167,7 @@ export class AppSettingsPageClass extends BasePageClass {
   /** Logs out on this device even if the request to the server fails, or is still on its way. */
   private async logOut(): Promise<void> {
     this.cover.enable();
-    try {
-      const isTooLate = new Promise((resolve) => setTimeout(resolve, LONGEST_LOGOUT_MS));
-      await Promise.race([getUserController().then((users) => users.logout()), isTooLate]);
-    } catch (failure) {
-      logger.error('the server has not heard of the logout', failure);
-    }
+    await tellOfLogout(async () => (await getUserController()).logout());
     Calverin.logout();
     this.cover.disable();
   }

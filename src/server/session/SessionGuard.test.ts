@@ -182,6 +182,14 @@ test('an idle logout that the server answers late leaves the next user alone', a
   expect([user.getUserId(), calls]).toEqual(['u2', []]);
 });
 
+test('an idle user is logged out soon, also over a silent connection', async () => {
+  restorePorts.push(endServerSession.fill(() => new Promise(() => {})));
+  AppConfig.maxInactiveSessionTime = 30;
+  bus.trig(CalverinEvents.onLogin, {});
+  await vi.advanceTimersByTimeAsync(30 * MINUTE_MS + 5000);
+  expect(calls).toEqual([NOTICE, 'logout']);
+});
+
 test('who is active in another window, or has logged out, is not idle', async () => {
   AppConfig.maxInactiveSessionTime = 30;
   bus.trig(CalverinEvents.onLogin, {});

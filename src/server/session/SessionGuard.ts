@@ -1,5 +1,4 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
-import { CommonLogger } from '~/kernel/base/CommonLogger';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { endServerSession } from '~/kernel/ports/endServerSession';
@@ -13,6 +12,7 @@ import { RequestEvents, type TokenError } from '~/vocabulary/events/RequestEvent
 import { TOKEN_RAN_OUT } from '../rest/codes/TOKEN_RAN_OUT';
 import { CurrentUser } from './CurrentUser';
 import { OnlineCheck } from './OnlineCheck';
+import { tellOfLogout } from './tellOfLogout';
 import { type RenewedToken, TokenRefresher } from './TokenRefresher';
 
 const SESSION_ENDED = [106, 202, 215];
@@ -116,11 +116,7 @@ export class SessionGuardClass {
 
   private async leave(): Promise<void> {
     const isSameSession = this.idleLogouts.next();
-    try {
-      await endServerSession();
-    } catch (failure) {
-      CommonLogger.error('the server does not know of the logout', failure);
-    }
+    await tellOfLogout(endServerSession);
     // Over a slow network the next user may have logged in meanwhile.
     if (isSameSession()) this.endSession();
   }
