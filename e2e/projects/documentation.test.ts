@@ -79,7 +79,7 @@ test.each([
 });
 
 test('on a phone a folder is made, renamed, found and entered, and its name stays as typed', async () => {
-  const { page } = await openApp({ as: 'orlova', at: SECTION, locale: 'ru', phone: true });
+  const { page, space } = await openApp({ as: 'orlova', at: SECTION, locale: 'ru', phone: true });
   await names(page).toEqual([ARCHITECTURE, STRUCTURE]);
   await rest(page);
   await tap(page.getByRole('button', { name: 'Добавить папку' }));
@@ -96,7 +96,11 @@ test('on a phone a folder is made, renamed, found and entered, and its name stay
   await expect.poll(toLowerEdge).toBeCloseTo(0, 0);
   await tap(page.getByRole('menuitem', { name: 'Переименовать' }));
   await expect.poll(() => page.locator('.new-name-edit-field').inputValue()).toBe('A & <B>');
+  await space.setFaults({ match: 'PATCH /nrs/folder', nth: 1, refuse: 127, delay: 1000 });
   await enterName(page, 'A & <B> 2');
+  await expect.poll(() => page.locator('.new-name-edit-field').inputValue()).toBe('A & <B> 2');
+  await rest(page);
+  await tap(page.locator('.apply-me'));
   await names(page).toEqual(['A & <B> 2', ARCHITECTURE, STRUCTURE]);
 
   const search = page.getByRole('textbox', { name: 'Поиск' });

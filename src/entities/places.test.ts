@@ -130,13 +130,11 @@ test.each([
 test('what nobody waits for shows its failures itself', async () => {
   answer = () => Promise.reject(Object.assign(new Error('Name is taken'), { code: 127 }));
   const online = vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(true);
-  await projects().createItem('');
-  await projects().createItem('Tower');
   await projects().cloneItems(['a'], true);
   online.mockReturnValue(false);
   await projects().cloneItems(['a']);
-  expect(notices).toEqual(['Name is taken', 'Name is taken', 'system.checkServConn']);
-  expect(rest.requests).toEqual(['POST /project', 'POST /project/copy']);
+  expect(notices).toEqual(['Name is taken', 'system.checkServConn']);
+  expect(rest.requests).toEqual(['POST /project/copy']);
 });
 
 test('a new folder lies where the user is', async () => {

@@ -1,5 +1,4 @@
 import type { AxiosRequestConfig } from 'axios';
-import { makeLogger } from '~/kernel/base/makeLogger';
 import { notify } from '~/kernel/ports/notify';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { createPatch } from '~/server/rest/createPatch';
@@ -19,8 +18,6 @@ import type { ProjectApiService } from './ProjectApiService';
 type OnProgress = AxiosRequestConfig['onUploadProgress'];
 type Items = readonly { id: string }[];
 
-const logger = makeLogger('project-controller');
-
 /** Changes projects, always on the server at once. A method that does not say otherwise rejects on a failure. */
 export class ProjectController {
   private readonly service;
@@ -37,14 +34,10 @@ export class ProjectController {
     this.api = api;
   }
 
-  /** Creates a project below the current one. Shows its failure and returns false. */
-  async createItem(name: string): Promise<boolean> {
-    if (!name) {
-      logger.error("The name can't be empty");
-      return false;
-    }
+  /** Creates a project below the current one. */
+  createItem(name: string): Promise<Project> {
     const parentId = ApplicationState.getCurrentProjectId() ?? '';
-    return tryAction(() => this.service.create({ name, parentId, parentType: ObjectType.PROJECT }));
+    return this.service.create({ name, parentId, parentType: ObjectType.PROJECT });
   }
 
   update(id: string, changes: Update<Project>): Promise<Project> {

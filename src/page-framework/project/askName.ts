@@ -1,4 +1,11 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { isRefusal } from '~/server/rest/failures/isRefusal';
+import { isRequestFailure } from '~/server/rest/failures/isRequestFailure';
+import { showFailure } from '~/server/rest/failures/showFailure';
+import { sameUser } from '~/server/session/sameUser';
+import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import { PageInstanceStorage } from '../pages/PageInstanceStorage';
+import { Route } from '../router/Route';
 
 export interface NameRequest {
   /** Translation keys. */
@@ -12,9 +19,34 @@ export interface NameRequest {
   onCancel?: () => unknown;
 }
 
+const getPopup = () => PageInstanceStorage.requirePage('new-item-name-popup');
+
 /** Opens the name popup over the current page. */
 export function askName(request: NameRequest): void {
-  const popup = PageInstanceStorage.requirePage('new-item-name-popup');
+  const popup = getPopup();
   popup.showPopup();
   popup.prepare({ withAutofocus: true, ...request });
+}
+
+/**
+ * Like `askName`, for a name that goes to the server: `callbackFunction` rejects if it could not be saved. When the server has
+ * refused it, the popup asks again with what was typed. After a lost answer it does not, because the item may exist.
+ */
+export function askNameToSave(request: NameRequest): void {
+  const place = Route.location();
+  const save = async (itemName: string) => {
+    const isSameUser = sameUser();
+    try {
+      await request.callbackFunction(itemName);
+    } catch (failure) {
+      if (!isSameUser()) return;
+      showFailure(failure);
+      if (!isRequestFailure(failure) || !isRefusal(failure)) return;
+      // The popup closes by a step back. That may come after the answer, and would close the next popup.
+      if (getPopup().shown) await new Promise((resolve) => Broadcast.one(RouteEvents.changed, resolve));
+      // Unless the user has gone on to another page.
+      if (Route.location() === place) askNameToSave({ ...request, itemName });
+    }
+  };
+  askName({ ...request, callbackFunction: save });
 }

@@ -3,7 +3,6 @@ import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
 import { notify } from '~/kernel/ports/notify';
 import { latestOnly } from '~/kernel/values/latestOnly';
-import { tryAction } from '~/server/rest/failures/tryAction';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityUtils } from '~/data/core/entity/EntityUtils';
 import { Acl } from '~/access/Acl';
@@ -15,7 +14,7 @@ import { AppStore } from '~/offline-store/store/AppStore';
 import type { Elements } from '~/page-framework/dom/dom';
 import { hasPage } from '~/page-framework/pages/hasPage';
 import { Navigation } from '~/page-framework/pages/Navigation';
-import { askName } from '~/page-framework/project/askName';
+import { askNameToSave } from '~/page-framework/project/askName';
 import type { ListTabParams } from '~/page-framework/project/ListTabParams';
 import { isUseOfflineCache } from '~/offline-store/storage/isUseOfflineCache';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
@@ -218,7 +217,7 @@ export class ProjectPsdListClass extends ProjectListTabClass<DocumentItem, Docum
         callbackFunction: (name: string) => this.saveFolder(name, () => folders().updateFolder(id, name)),
       },
     };
-    askName(requests[kind]);
+    askNameToSave(requests[kind]);
   }
 
   onItemCreated(): void {}
@@ -250,9 +249,8 @@ export class ProjectPsdListClass extends ProjectListTabClass<DocumentItem, Docum
   private async saveFolder(name: string, save: () => Promise<unknown>): Promise<void> {
     if (!name.trim()) return notify('error', 'project.name-not-correct');
     this.overflowEnable();
-    const isSaved = await tryAction(save);
-    this.overflowDisable();
-    if (isSaved) await this.reloadList();
+    await save().finally(() => this.overflowDisable());
+    await this.reloadList();
   }
 
   private toRow(item: DocumentItem) {

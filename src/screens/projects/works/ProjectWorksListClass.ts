@@ -9,7 +9,7 @@ import type { Project } from '~/entities/project/Project';
 import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
 import { AppStore } from '~/offline-store/store/AppStore';
 import type { Elements } from '~/page-framework/dom/dom';
-import { askName } from '~/page-framework/project/askName';
+import { askNameToSave } from '~/page-framework/project/askName';
 import type { ListTabParams } from '~/page-framework/project/ListTabParams';
 import { ProjectItemMenuOptions } from '~/page-framework/project/ProjectItemMenuOptions';
 import { ProjectListTabClass } from '~/page-framework/project/ProjectListTabClass';
@@ -160,16 +160,19 @@ export class ProjectWorksListClass extends ProjectListTabClass<Project, ProjectR
   }
 
   showNewItemPopup(_kind: 'addNewProject'): void {
-    askName({
+    askNameToSave({
       title: this.params.addItem?.title ?? 'project.works.addPrompt',
       placeholder: 'project.works.placeholder',
       callbackFunction: (name) => this.onAddNewItem(name),
     });
   }
 
-  onAddNewItem(name: string): void {
-    if (name.trim()) void this.createProject(name);
-    else notify('error', 'project.name-not-correct');
+  async onAddNewItem(name: string): Promise<void> {
+    if (!name.trim()) return notify('error', 'project.name-not-correct');
+    const isWork = Boolean(ApplicationState.getCurrentProjectId());
+    await this.projectController.createItem(name);
+    if (isWork) ProjectRule.logWorkAdd();
+    else ProjectRule.logProjectAdd();
   }
 
   protected override subscribe(): Release[] {
@@ -181,13 +184,6 @@ export class ProjectWorksListClass extends ProjectListTabClass<Project, ProjectR
         (hasFailed) => hasFailed || this.reloadList(),
       ),
     ];
-  }
-
-  private async createProject(name: string): Promise<void> {
-    const isWork = Boolean(ApplicationState.getCurrentProjectId());
-    if (!(await this.projectController.createItem(name))) return;
-    if (isWork) ProjectRule.logWorkAdd();
-    else ProjectRule.logProjectAdd();
   }
 
   private showLoaded(parent: TreeItem | undefined, projects: Project[]): void {
