@@ -8,9 +8,11 @@ import IconButton from '@mui/material/IconButton';
 import Paper from '@mui/material/Paper';
 import Typography from '@mui/material/Typography';
 import { closeSnackbar, type CustomContentProps } from 'notistack';
-import type { Ref } from 'react';
+import { type Ref, useEffect } from 'react';
+import { onEvents } from '~/kernel/base/onEvents';
 import type { NoticeOptions } from '~/kernel/ports/notify';
 import { useTexts } from '~/i18n/useTexts';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 
 const LOOKS = {
   error: { Icon: ErrorOutlined, color: 'error.main' },
@@ -26,6 +28,8 @@ export function NoticeCard({ id, message, variant, style, onOpen, ref }: Props) 
   const text = useTexts();
   const { Icon, color } = LOOKS[variant];
   const close = () => closeSnackbar(id);
+  // What it opens is not for the next user.
+  useEffect(() => (onOpen ? onEvents(CalverinEvents.onLogout, () => closeSnackbar(id)) : undefined), [id, onOpen]);
   const open = () => {
     close();
     onOpen?.();

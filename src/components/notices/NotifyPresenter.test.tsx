@@ -1,8 +1,13 @@
 import { renderToStaticMarkup } from 'react-dom/server';
 import { expect, test, vi } from 'vitest';
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { Notify } from './Notify';
 import { NotifyPresenter } from './NotifyPresenter';
 import { richText } from './richText';
+
+/** Does not close by itself during a test. */
+const LASTING = { autoHideDuration: 600_000 };
 
 const shown = () => [...document.querySelectorAll('.notistack-Snackbar')].map((notice) => notice.textContent);
 
@@ -33,18 +38,18 @@ test('a notice is not repeated while it is shown, but is when it fades out', asy
 test('notices close with their cause: those about one thing, or all, also while they wait for their turn', async () => {
   Notify.close();
   await expect.poll(shown).toEqual([]);
-  for (const about of ['name', 'phone']) Notify.error('required', { about });
-  Notify.error('too short', { about: 'password' });
+  for (const about of ['name', 'phone']) Notify.error('required', { ...LASTING, about });
+  Notify.error('too short', { ...LASTING, about: 'password' });
   Notify.close('password');
   Notify.close('name');
   await expect.poll(shown).toEqual(['required']);
-  for (const text of ['first', 'second', 'third', 'fourth']) Notify.error(text);
+  for (const text of ['first', 'second', 'third', 'fourth']) Notify.error(text, LASTING);
   Notify.close();
-  Notify.info('welcome');
+  Notify.info('welcome', LASTING);
   await expect.poll(shown).toEqual(['welcome']);
 });
 
-test('notices that read the same open each its own', async () => {
+test('notices that read the same open each its own, until the logout', async () => {
   const presenter = NotifyPresenter.getInstance();
   const opened: string[] = [];
   const buttons = () => [...document.querySelectorAll('button')].filter(({ textContent }) => textContent === 'Open');
@@ -53,6 +58,11 @@ test('notices that read the same open each its own', async () => {
   for (const button of buttons()) button.click();
   expect(opened.toSorted()).toEqual(['a', 'b']);
   await vi.waitFor(() => expect(buttons()).toEqual([]));
+
+  presenter.showNotification('hidden', { ...LASTING, variant: 'info', onOpen: () => {} });
+  await vi.waitFor(() => expect(buttons()).toHaveLength(1));
+  Broadcast.trig(CalverinEvents.onLogout);
+  await expect.poll(buttons).toEqual([]);
 });
 
 test.each([
