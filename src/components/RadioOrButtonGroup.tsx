@@ -65,7 +65,8 @@ export function RadioOrButtonGroup({ variant = 'radio', label, required, helperT
       color && getContrastRatio(color, COMMON_COLOR.BLACK) > getContrastRatio(color, COMMON_COLOR.WHITE);
     const textColor = isDarkText ? palette.text.primary : COMMON_COLOR.WHITE;
     return (
-      <Grid key={String(option.value)} size={{ xs: inline ? width : 12, sm: width }}>
+      // Large letters may need more than the share of the row.
+      <Grid key={String(option.value)} size={{ xs: inline ? width : 12, sm: width }} sx={{ minWidth: 'min-content' }}>
         <Button
           fullWidth
           size="large"
@@ -76,7 +77,7 @@ export function RadioOrButtonGroup({ variant = 'radio', label, required, helperT
           onClick={() => void choose(option.value)}
           // Somebody who may not change the choice still reads it.
           style={isChosen ? { opacity: 1, ...(color && { backgroundColor: color, color: textColor }) } : undefined}
-          sx={{ px: 1, ...(isChosen && { '@media (forced-colors: active)': { border: '3px solid Highlight' } }) }}
+          sx={{ px: 1 }}
         >
           {option.label}
         </Button>

@@ -9,9 +9,8 @@ import { canFollow } from '~/kernel/text/canFollow';
 import { useTexts } from '~/i18n/useTexts';
 import { AvatarSize } from '~/components/icons/AvatarSize';
 import { CloseIcon, SaveIcon } from '~/components/icons/icons';
-import { IconByValue } from '~/components/icons/IconByValue';
+import { IconByStatus } from '~/components/icons/IconByStatus';
 import { UserAvatar } from '~/components/icons/UserAvatar';
-import { ThemeUtils } from '~/components/theme/ThemeUtils';
 import { AdditionalInfo } from '../actions/AdditionalInfo';
 import { getText, ValueText } from '../display/ValueText';
 import type { ListRenderItem } from './ListRenderItem';
@@ -132,12 +131,7 @@ export function ListViewItem({ item, chipCount, hasDownloads, isFirst, selected,
         onMouseDown={(event) => event.shiftKey && event.preventDefault()}
         sx={[BUTTON, isWide ? WIDE : NARROW, { pl: props.selectable ? 1 : 2 }]}
       >
-        {icon && (
-          <IconByValue
-            value={icon.value as string}
-            sx={(theme) => ({ color: ThemeUtils.toThemeColor(theme, icon.color) })}
-          />
-        )}
+        {icon && <IconByStatus status={{ icon: icon.value as string, color: icon.color }} />}
         {avatar && (
           <UserAvatar avatar={avatar.avatar} name={avatar.name} size={isWide ? AvatarSize.Medium : AvatarSize.Small} />
         )}

@@ -1,6 +1,5 @@
 import Chip from '@mui/material/Chip';
-import { IconByValue } from '~/components/icons/IconByValue';
-import { ThemeUtils } from '~/components/theme/ThemeUtils';
+import { IconByStatus } from '~/components/icons/IconByStatus';
 import { getText } from '../display/ValueText';
 import type { RenderChip } from './ListRenderItem';
 
@@ -9,14 +8,7 @@ const SIZE = { flex: 'none', height: 24, maxWidth: 180, bgcolor: 'grey.200' };
 export const ViewChipField = ({ chip }: { chip: RenderChip }) => (
   <Chip
     label={getText(chip)}
-    icon={
-      chip.icon ? (
-        <IconByValue
-          value={chip.icon}
-          sx={(theme) => ({ '&&': { color: ThemeUtils.toThemeColor(theme, chip.color), fontSize: 16 } })}
-        />
-      ) : undefined
-    }
+    icon={chip.icon ? <IconByStatus status={chip} sx={{ '&&': { fontSize: 16 } }} /> : undefined}
     sx={SIZE}
   />
 );
