@@ -133,10 +133,19 @@ test.each(SCREENS)('the list of tasks and its filters at %i px in %s', async (wi
   expect([...new Set(found)]).toEqual([]);
 });
 
-test.each(SCREENS)('the plan editor, its popups and the marks on a photo at %i px in %s', async (width, locale) => {
+// The narrowest screen is a desktop at a zoom of 400 %.
+test.each([
+  [320, 'ru'],
+  [800, 'en'],
+  [1400, 'en'],
+] as const)('the plan editor, its popups and the marks on a photo at %i px in %s', async (width, locale) => {
   const { page } = await openApp({ as: 'admin', at: pageAddresses.editor, width, locale });
   await awaitSheet(page);
-  const found = [...(await findSerious(page, 'html')), ...(await findVanished(page))];
+  const found = [
+    ...(await findSerious(page, 'html')),
+    ...(await findHardToHit(page, '.edit-toolbox')),
+    ...(await findVanished(page)),
+  ];
   const options = page.locator('.page-plan-options');
   await tap(page.locator('.tq-options'));
   found.push(...(await findFaults(page, '.page-plan-options')));

@@ -113,7 +113,8 @@ export const components: Components<Theme> = {
       root: {
         borderRadius: RADIUS,
         backgroundColor: whiteSurface,
-        '.MuiInputLabel-root + &': { marginTop: 24 },
+        // 24 px, and more under a label in large letters.
+        '.MuiInputLabel-root + &': { marginTop: '1.5em' },
         '&:hover .MuiOutlinedInput-notchedOutline': { borderColor: DIVIDER },
         '&.Mui-focused .MuiOutlinedInput-notchedOutline': { borderColor: WARNING_COLOR_HUES[500] },
         '&.Mui-disabled .MuiOutlinedInput-notchedOutline': { borderColor: DIVIDER },

@@ -38,6 +38,9 @@ export function DialogBottomNavigation({ actions = [], isLoading = false }: Prop
         display: 'flex',
         boxSizing: 'content-box',
         height: NAVIGATION_HEIGHT,
+        // With large letters the actions are wider than the screen.
+        overflowX: 'auto',
+        scrollbarWidth: 'none',
         pb: 'env(safe-area-inset-bottom)',
         bgcolor: 'background.paper',
         boxShadow: 2,
@@ -60,19 +63,14 @@ export function DialogBottomNavigation({ actions = [], isLoading = false }: Prop
             sx={{
               ...column,
               gap: 0.5,
-              minWidth: 0,
+              minWidth: 'max-content',
               px: 0.5,
               typography: 'caption',
               '&.Mui-focusVisible': { outlineOffset: -2 },
             }}
           >
             {item.icon}
-            <Box
-              component="span"
-              sx={{ maxWidth: '100%', overflow: 'hidden', textOverflow: 'ellipsis', whiteSpace: 'nowrap' }}
-            >
-              {item.tooltipTitle}
-            </Box>
+            {item.tooltipTitle}
           </ButtonBase>
         ),
       )}
