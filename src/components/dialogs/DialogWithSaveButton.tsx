@@ -5,7 +5,7 @@ import { getScreenType } from '../root/getScreenType';
 import { DialogWithTabs, type DialogWithTabsProps } from './DialogWithTabs';
 import { SaveButton } from './parts/SaveButton';
 
-interface Props extends Pick<DialogWithTabsProps, 'tabs' | 'onClose' | 'dialogProps'> {
+interface Props extends Pick<DialogWithTabsProps, 'tabs' | 'label' | 'onClose' | 'dialogProps'> {
   isOpen: boolean;
   hasChanges: boolean;
   isLoading?: boolean;

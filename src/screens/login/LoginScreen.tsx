@@ -38,7 +38,7 @@ function Screen({ model, translate, isTabletOrWider }: PaneProps & { isTabletOrW
   // After the form is drawn, so that the typeface does not compete with the first download.
   useEffect(installFont, []);
   const { currentPane } = model;
-  const main = useRef<HTMLElement>(null);
+  const main = useRef<HTMLDivElement>(null);
   const lastPane = useRef(currentPane);
   useEffect(() => {
     // The button that has changed the pane is gone, and the focus with it. At the start a phone's keyboard stays closed.
@@ -60,7 +60,6 @@ function Screen({ model, translate, isTabletOrWider }: PaneProps & { isTabletOrW
       <BackButton model={model} translate={translate} />
       <Paper
         ref={main}
-        component="main"
         elevation={0}
         sx={{ m: 'auto', width: '100%', maxWidth: 460, p: isTabletOrWider ? 5 : 0, textAlign: 'center' }}
       >

@@ -64,7 +64,9 @@ export class ToolBox {
   update(): void {
     const [marks, undone] = [this.queue.queueSize(), this.queue.redoSize()];
     for (const [id, isOn] of Object.entries({ undo: marks, redo: undone, save: marks })) {
-      this.find(id).classList.toggle('disabled', !isOn);
+      const button = this.find(id);
+      button.classList.toggle('disabled', !isOn);
+      button.setAttribute('aria-disabled', String(!isOn));
     }
   }
 
@@ -75,7 +77,10 @@ export class ToolBox {
   private chooseTool(id: string): void {
     const pen = () => ({ color: this.color, weight: this.weightPicker.weight, unit: this.unit });
     this.tool = id === HAND ? undefined : TOOLS[id as keyof typeof TOOLS](this.queue, pen, () => this.update());
-    for (const button of this.bar.querySelectorAll('.tool-btn')) button.classList.toggle('active', button.id === id);
+    for (const button of this.bar.querySelectorAll('.tool-btn')) {
+      button.classList.toggle('active', button.id === id);
+      button.setAttribute('aria-pressed', String(button.id === id));
+    }
     if (this.tool) this.zoom.stopDrag();
     else this.zoom.startDrag();
   }

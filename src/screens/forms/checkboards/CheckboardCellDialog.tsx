@@ -11,10 +11,12 @@ import { words } from './words';
 export const CheckboardCellDialog = observer(({ presenter }: { presenter: CheckboardCellPresenter }) => {
   const text = useTexts();
   const screen = getScreenType();
+  const { rowDictionaryValue, columnDictionaryValue } = presenter.headings;
   const onClose = useGuardedClose(presenter, words.text('checkboard.confirmCloseWithChanges'));
   return (
     <DialogWithSaveButton
       isOpen={presenter.isOpen}
+      label={`${rowDictionaryValue?.name ?? ''} ${columnDictionaryValue?.name ?? ''}`}
       tabs={[
         {
           id: 'main',

@@ -38,6 +38,7 @@ export const EditChecklistInstanceDialog = observer(({ presenter }: { presenter:
     <DialogWithTabs
       {...screen}
       open={isEditOpen}
+      label={currentChecklistInstance.title}
       tabs={[tab]}
       onClose={closeChecklist}
       fullScreen={!screen.isDesktopScreen}

@@ -12,7 +12,7 @@ import type { FormEditPresenter } from './FormEditPresenter';
 type Presenter = Pick<
   FormEditPresenter<never>,
   'owner' | 'isOpen' | 'hasChanges' | 'isButtonLoading' | 'isChangesSaved' | 'setIsChangesSaved'
-> & { readonly item?: { id: string; createdDate?: number } };
+> & { readonly item?: { id: string; title?: string; createdDate?: number } };
 
 interface Props {
   presenter: Presenter;
@@ -48,6 +48,7 @@ export const FormEditDialog = observer(({ presenter, tabs, formRef, infoTitle, o
   return (
     <DialogWithSaveButton
       isOpen={presenter.isOpen}
+      label={item?.title || infoTitle}
       tabs={[...tabs, information]}
       hasChanges={presenter.hasChanges}
       isLoading={presenter.isButtonLoading}

@@ -38,6 +38,7 @@ interface PlanRow {
   id: string;
   /** The folder or project of the plans that follow, if it is not a plan. */
   type: string;
+  name?: string;
   escapedName: EscapedHtml;
   cachedSheets: number;
   totalSheets: number;
@@ -199,13 +200,13 @@ export class AllPsdListClass extends IncompleteListClass<PlanRow, PlanRow> {
     this.showAllSelected(rows);
   }
 
-  private toPlanRow({ id, type, escapedName }: Plan): PlanRow {
+  private toPlanRow({ id, type, name, escapedName }: Plan): PlanRow {
     const { cachedSheets, totalSheets } = PlanSheetCacher.getPlanState(id);
     const status = PlanBGLoader.getPlanState(id);
     const { filter } = this.marks;
     const isVisible = filter === FILTERS.ALL || (filter === FILTERS.ON_DEVICE) === (status === FILTERS.ON_DEVICE);
     const isSelected = this.selectedIds.has(id);
-    return { id, type, escapedName, cachedSheets, totalSheets, status, isVisible, isSelected };
+    return { id, type, name, escapedName, cachedSheets, totalSheets, status, isVisible, isSelected };
   }
 
   private setFilter(filter: (typeof FILTERS)[keyof typeof FILTERS]): void {

@@ -166,7 +166,7 @@ export const PageViewManager = observer(({ viewId }: { viewId: string }) => {
           onBlur={() => presenter.setAutoFocusSidebar(false)}
         />
       )}
-      <Box component="main" sx={{ display: 'flex', flex: 1, flexDirection: 'column', minWidth: 0 }}>
+      <Box sx={{ display: 'flex', flex: 1, flexDirection: 'column', minWidth: 0 }}>
         <TopPanel presenter={presenter} />
         <Divider />
         {selectedFilters.length > 0 && (
