@@ -27,5 +27,15 @@ export const Notices = () => (
     <Button variant="outlined" onClick={() => Notify.info(t('Синхронизация началась', 'The sync has begun'))}>
       {t('Сообщение', 'Information')}
     </Button>
+    <Button
+      variant="outlined"
+      onClick={() =>
+        Notify.info(t('Документ готов', 'The document is ready'), {
+          onOpen: () => Notify.info(t('Документ', 'Document')),
+        })
+      }
+    >
+      {t('С кнопкой', 'With a button')}
+    </Button>
   </Row>
 );

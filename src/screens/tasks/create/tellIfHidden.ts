@@ -31,7 +31,7 @@ export async function tellIfHidden(task: Task | null): Promise<void> {
     // The user may also have removed it at once.
     const stored = await DomainContextProvider.queryByType(ObjectType.TASK).getById(task.id);
     if (!stored || EntityUtils.isArchived(stored) || !isSameUser()) return;
-    const onOpen = () => isSameUser() && OpenEditTask(task.id);
+    const onOpen = () => OpenEditTask(task.id);
     notify('info', words.key('edit-task.hiddenByFilter'), { autoHideDuration: SHOWN_MS, onOpen });
   } catch (failure) {
     logFailure('a new task could not be compared with the filters', failure);
