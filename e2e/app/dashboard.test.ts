@@ -4,8 +4,8 @@ import { connect } from '../../local/server/http/connect.ts';
 import { projects } from '../../local/server/sample/places.ts';
 import { openApp, Space } from '../steps/journey.ts';
 import { holdBack, waitUntilQuiet } from '../steps/network.ts';
-import { rest, tap, tapDimmed } from '../steps/olderPages.ts';
-import { answer, notice } from '../steps/projectPages.ts';
+import { tap, tapDimmed } from '../steps/olderPages.ts';
+import { answer, notice, sendNameAgain } from '../steps/projectPages.ts';
 
 const [RIVERSIDE, QUAY, SCHOOL] = ['ЖК «Речной»', 'North Quay Business Centre', 'Школа на 825 мест'];
 
@@ -54,10 +54,7 @@ test.each([
   await notice(page, screen.wrongName).waitFor();
   await space.setFaults({ match: 'POST /nrs/project', nth: 1, refuse: 127 });
   await add(page, 'A & B <i>');
-  // The question returns with what was typed.
-  await expect.poll(() => page.getByRole('dialog').getByRole('textbox').inputValue()).toBe('A & B <i>');
-  await rest(page);
-  await tap(page.locator('.apply-me'));
+  await sendNameAgain(page, 'A & B <i>');
   await titles(page).toEqual([RIVERSIDE, QUAY, 'A & B <i>']);
 
   await choose(page, 'A & B', 'move');

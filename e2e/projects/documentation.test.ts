@@ -9,7 +9,7 @@ import { openApp } from '../steps/journey.ts';
 import { expectDashboardOf, goTo, logIn, SCREENS } from '../steps/loginPage.ts';
 import { holdAnswer, holdBack } from '../steps/network.ts';
 import { press, rest, tap, tapDimmed } from '../steps/olderPages.ts';
-import { addressOf, answer, findUnderNotices, notice } from '../steps/projectPages.ts';
+import { addressOf, answer, findUnderNotices, notice, sendNameAgain } from '../steps/projectPages.ts';
 
 const ARCHITECTURE = 'АР — архитектурные решения';
 const STRUCTURE = 'КЖ — конструкции железобетонные';
@@ -98,9 +98,7 @@ test('on a phone a folder is made, renamed, found and entered, and its name stay
   await expect.poll(() => page.locator('.new-name-edit-field').inputValue()).toBe('A & <B>');
   await space.setFaults({ match: 'PATCH /nrs/folder', nth: 1, refuse: 127, delay: 1000 });
   await enterName(page, 'A & <B> 2');
-  await expect.poll(() => page.locator('.new-name-edit-field').inputValue()).toBe('A & <B> 2');
-  await rest(page);
-  await tap(page.locator('.apply-me'));
+  await sendNameAgain(page, 'A & <B> 2');
   await names(page).toEqual(['A & <B> 2', ARCHITECTURE, STRUCTURE]);
 
   const search = page.getByRole('textbox', { name: 'Поиск' });

@@ -9,7 +9,7 @@ import { openApp, Space } from '../steps/journey.ts';
 import { goTo, logIn } from '../steps/loginPage.ts';
 import { holdBack, pause, waitUntilQuiet } from '../steps/network.ts';
 import { press, rest, tap, tapDimmed } from '../steps/olderPages.ts';
-import { addressOf, answer, findUnderNotices, notice } from '../steps/projectPages.ts';
+import { addressOf, answer, findUnderNotices, notice, sendNameAgain } from '../steps/projectPages.ts';
 
 const SCREENS = [
   {
@@ -150,16 +150,13 @@ test.each(SCREENS)(
     const NAME = 'A & B <i>';
     const { page, space } = await openApp({ as: 'orlova', at: worksOf(projects.parking), ...texts.screen });
     await page.locator('.works-empty').waitFor();
-    const add = async () => {
-      await tap(page.getByRole('button', { name: texts.add, exact: true }));
-      await page.getByRole('dialog').getByRole('textbox').fill(NAME);
-      await press(page, 'Enter');
-    };
     await refuseOnce(space, 'POST /nrs/project');
-    await add();
+    await tap(page.getByRole('button', { name: texts.add, exact: true }));
+    await page.getByRole('dialog').getByRole('textbox').fill(NAME);
+    await press(page, 'Enter');
     await expectRefusal(page);
     await names(page).toEqual([]);
-    await add();
+    await sendNameAgain(page, NAME);
     await names(page).toEqual([NAME]);
 
     await refuseOnce(space, 'POST /nrs/project/copy');

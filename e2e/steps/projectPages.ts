@@ -1,5 +1,7 @@
 import type { Locator, Page } from 'playwright-core';
+import { expect } from 'vitest';
 import { idOf } from '../../local/server/sample/idOf.ts';
+import { press, rest } from './olderPages.ts';
 
 /** The address of a page of a project of the sample, and of a folder directly in it. */
 export const addressOf = (pageId: string, { id }: { id: string }, folder?: string): string =>
@@ -7,6 +9,18 @@ export const addressOf = (pageId: string, { id }: { id: string }, folder?: strin
 
 export const notice = (page: Page, text: string | RegExp): Locator =>
   page.locator('[role=alert], [role=status]').filter({ hasText: text }).last();
+
+/** After a refusal, the question for a name returns with what was typed, selected. Answers it with the same name. */
+export async function sendNameAgain(page: Page, name: string): Promise<void> {
+  const field = page.locator('.new-name-edit-field');
+  await expect
+    .poll(() =>
+      field.evaluate((input: HTMLInputElement) => input.value.slice(input.selectionStart!, input.selectionEnd!)),
+    )
+    .toBe(name);
+  await rest(page);
+  await press(page, 'Enter');
+}
 
 /** Accepts the browser's next dialog, and resolves with its message. */
 export function answer(page: Page, typed?: string): Promise<string> {
