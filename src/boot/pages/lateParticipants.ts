@@ -6,6 +6,7 @@ import { installOlderStore } from '~/offline-store/installOlderStore';
 import { installUploads } from '~/offline-store/uploads/installUploads';
 import { registerTemplates } from '~/page-framework/dom/registerTemplates';
 import { substituteTemplates } from '~/page-framework/dom/substituteTemplates';
+import { LostFocus } from '~/page-framework/pages/LostFocus';
 import { DimmedButtons } from '~/page-framework/widgets/DimmedButtons';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import { installFont } from '~/components/theme/installFont';
@@ -40,6 +41,7 @@ export const lateParticipants: readonly [name: string, install: () => void][] = 
   ],
   ['headers', installHeaders],
   ['dimmed buttons', () => DimmedButtons.install()],
+  ['lost focus', () => LostFocus.install()],
   ['project pages', () => ProjectHelper.install()],
   [
     'services of the screens',

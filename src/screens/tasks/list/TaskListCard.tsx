@@ -71,6 +71,7 @@ function Card({ task, isRestoreMode, onClick, onSelectCheckbox, onAction }: Task
   const { id, title, isArchived, actions } = task;
   return (
     <div
+      id={`item-${id}`}
       role="listitem"
       className={`task-card is-${task.state} ${classesOf({ 'is-archived': isArchived, 'is-selected': task.isSelected })}`}
       data-ui-test="taskCard"

@@ -43,6 +43,7 @@ function Row({ template, onClick, onSelectCheckbox, ...shown }: Props) {
   return (
     <div
       ref={place}
+      id={`item-${id}`}
       role="listitem"
       data-ui-test="taskCard"
       onKeyDown={onKeyDown}
