@@ -146,6 +146,10 @@ test.each([
     ...(await findHardToHit(page, '.edit-toolbox')),
     ...(await findVanished(page)),
   ];
+  const group = page.locator('.tool-group-anno > [role=button]');
+  await group.press('Enter');
+  await page.locator('[data-toolname="anno-box"]').press('Enter');
+  await expect.poll(() => group.evaluate((button) => button === document.activeElement)).toBe(true);
   const options = page.locator('.page-plan-options');
   await tap(page.locator('.tq-options'));
   found.push(...(await findFaults(page, '.page-plan-options')));

@@ -18,9 +18,8 @@ export class BaseToolGroupClass extends BaseToolClass {
     this.container = makeDiv('group-container', makeDiv('group-overflow'));
     button.classList.add('tool-el', GROUP_CSS);
     if (!params.el) button.classList.add(`${GROUP_CSS}-${params.name}`);
-    button.role = 'group';
-    button.tabIndex = 0;
     button.dataset.toolname = params.name;
+    Object.assign(this.indicator, { role: 'button', tabIndex: 0 });
     button.append(this.indicator, this.container);
     this.setIndicator('');
     this.setDefaultTool();
@@ -31,7 +30,7 @@ export class BaseToolGroupClass extends BaseToolClass {
   }
 
   override onToolSelect(): void {
-    this.container.hidden = false;
+    this.showList(true);
   }
 
   override onToolDeselect(): void {
@@ -47,7 +46,7 @@ export class BaseToolGroupClass extends BaseToolClass {
   setIndicator(name: string): void {
     this.chosen = name === this.name() ? '' : name;
     this.indicator.className = name ? `group-indicator tool-el-${name}` : 'group-indicator';
-    this.container.hidden = true;
+    this.showList(false);
     this.updateChildState();
   }
 
@@ -65,5 +64,10 @@ export class BaseToolGroupClass extends BaseToolClass {
 
   updateChildState(): void {
     this.getEl().classList.toggle('group-is-used-tool', Boolean(this.chosen));
+  }
+
+  private showList(isShown: boolean): void {
+    this.container.hidden = !isShown;
+    this.indicator.ariaExpanded = String(isShown);
   }
 }

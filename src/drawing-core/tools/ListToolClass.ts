@@ -5,15 +5,17 @@ import { findAround } from './findAround';
 /** A button that opens a list of values. A click on one applies it and deselects the tool. */
 export abstract class ListToolClass extends BaseItemToolClass {
   private readonly list = makeDiv('');
+  /** Lies over the tool. The tool itself cannot be the button, since a button must not hold others. */
+  private readonly opener = makeDiv('list-opener');
 
   override onToolSelect(): void {
     super.onToolSelect();
-    this.list.hidden = false;
+    this.showList(true);
   }
 
   override onToolDeselect(): void {
     super.onToolDeselect();
-    this.list.hidden = true;
+    this.showList(false);
   }
 
   override onClick(event: Event): void {
@@ -25,11 +27,18 @@ export abstract class ListToolClass extends BaseItemToolClass {
   protected abstract choose(item: DOMStringMap): void;
 
   protected addList(name: string, items: readonly HTMLElement[]): void {
-    for (const item of items) Object.assign(item, { role: 'button', tabIndex: 0 });
+    for (const button of [this.opener, ...items]) Object.assign(button, { role: 'button', tabIndex: 0 });
     this.list.className = `tool-el-${name} tool-el-container`;
-    this.list.hidden = true;
+    this.showList(false);
     this.list.append(makeDiv(`tool-${name}-overflow tools-overflow`), ...items);
-    this.getEl().role = 'group';
-    this.getEl().append(this.list);
+    const tool = this.getEl();
+    tool.removeAttribute('role');
+    tool.removeAttribute('tabindex');
+    tool.append(this.opener, this.list);
+  }
+
+  private showList(isShown: boolean): void {
+    this.list.hidden = !isShown;
+    this.opener.ariaExpanded = String(isShown);
   }
 }

@@ -108,11 +108,20 @@ test('a width that is not in the list stays, unmarked, until one is chosen', () 
   expect([engine.styles.globals.lineWidth, namesOf('.tool-el.tool-size-item-0')]).toEqual([0.5, ['size-tool']]);
 });
 
-test('the keyboard reaches the lists', () => {
+test('the keyboard reaches the lists, which tell whether they are open', () => {
   const { engine } = play('');
-  for (const selector of ['.tool-el-scaleTool', '[data-scale="200"]']) {
-    const key = new KeyboardEvent('keydown', { key: 'Enter', bubbles: true });
-    engine.dom.getBaseElement().querySelector(selector)!.dispatchEvent(key);
+  const find = (selector: string) => engine.dom.getBaseElement().querySelector(selector)!;
+  const press = (selector: string) =>
+    find(selector).dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
+  for (const [tool, item] of [
+    ['.tool-el-scaleTool', '[data-scale="200"]'],
+    ['.tool-group-anno', '[data-toolname="anno-box"]'],
+  ]) {
+    const opener = `${tool} > [role=button][tabindex="0"]`;
+    press(opener);
+    expect(find(opener).ariaExpanded).toBe('true');
+    press(item!);
+    expect(find(opener).ariaExpanded).toBe('false');
   }
-  expect(engine.api.zoom()).toBe(200);
+  expect([engine.api.zoom(), engine.tools.getCurrentTool()?.name()]).toEqual([200, 'anno-box']);
 });

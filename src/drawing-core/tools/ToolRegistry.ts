@@ -25,7 +25,7 @@ function isOnButton(event: Event, button: HTMLElement): boolean {
 
 function markActive(button: HTMLElement, isActive: boolean): void {
   button.classList.toggle(ACTIVE, isActive);
-  // A group has no pressed state.
+  // What opens a list says so instead.
   if (button.role === 'button') button.ariaPressed = String(isActive);
 }
 

@@ -8,10 +8,11 @@ export function translateToolbox({ tools }: Engine): void {
   for (const tool of tools.getTools()) {
     const key = `viewer.tools.${tool.name()}`;
     if (translate.isExist(key)) {
-      const button = tool.getEl();
+      const element = tool.getEl();
+      const button = element.querySelector('[aria-expanded]') ?? element;
       button.ariaLabel = getTranslate(key);
       // Some have no tooltip.
-      if (button.title) button.title = button.ariaLabel;
+      if (element.title) element.title = button.ariaLabel;
     }
     if (tool instanceof TextToolClass) tool.setPlaceholder(getTranslate('viewer.textPlaceholder'));
   }
