@@ -188,7 +188,7 @@ test('a refused pin leaves the sheet, and a refused removal brings it back', asy
   await expect.poll(() => pins(page)).toEqual(known);
 
   await tap(page.locator('.tool-el-select'));
-  await drag(page, [1210, 690]);
+  await drag(page, [1060, 260]);
   await page.keyboard.press('Delete');
   await expect.poll(() => space.requests('DELETE /nrs/task')).toHaveLength(1);
   await expect.poll(() => pins(page)).toEqual(known);

@@ -1,3 +1,5 @@
+import { building } from '../../sheets/drawings/building.ts';
+import { sheetKinds } from '../../sheets/sheetKinds.ts';
 import type { Item } from '../state/Item.ts';
 import { users } from './people.ts';
 import { otherSites, projects, sheets } from './places.ts';
@@ -7,6 +9,8 @@ import { makeTask, type Sketch } from './tasks.ts';
 const COUNT = 3000;
 const COUNT_ON_OTHER_SITES = 240;
 const DAYS = 420;
+/** Between the axes of a sheet. */
+const BAYS = 6;
 
 const [admin, orlova, petrov, clarke, , nair, kuznetsov] = users.map(({ id }) => id as string);
 
@@ -150,7 +154,7 @@ const english: Language = {
 };
 
 const places: [Item, Language][] = [
-  ...[sheets.firstFloor, sheets.typicalFloor, sheets.typicalFloor, sheets.slab, sheets.facade].map(inRussian),
+  ...[sheets.firstFloor, sheets.firstFloor, sheets.typicalFloor, sheets.typicalFloor, sheets.slab].map(inRussian),
   ...[projects.sectionA, projects.sectionB, projects.sectionB, projects.house2, projects.parking].map(inRussian),
   ...[sheets.lighting, projects.floors, projects.quay].map((place): [Item, Language] => [place, english]),
 ];
@@ -162,6 +166,12 @@ const otherPlaces = Object.values(otherSites).flatMap((site) =>
 function inRussian(place: Item): [Item, Language] {
   return [place, russian];
 }
+
+const floorsOfSheets = new Map([
+  [sheets.firstFloor, 1],
+  [sheets.slab, 1],
+  [sheets.lighting, 3],
+]);
 
 /** Numbers from 0 to 1, the same in every run. */
 function makeRandom(seed: number): () => number {
@@ -179,16 +189,25 @@ export function makeManyTasks(firstIndex: number): Item[] {
   const below = (limit: number) => Math.floor(random() * limit);
   const oneOf = <T>(values: readonly T[]) => values[below(values.length)]!;
 
+  /** In one of the rooms that follow an axis, in units of the sheet. Two rooms meet in the middle of a bay. */
+  function findSpot(axis: number): [number, number] {
+    const { BAY, ROOM_DEPTH, CORRIDOR, LEFT, TOP } = building;
+    const x = LEFT + (axis - 1) * BAY + oneOf([400, 4000]) + below(1600);
+    const y = TOP + oneOf([0, ROOM_DEPTH + CORRIDOR]) + 1000 + below(ROOM_DEPTH - 1500);
+    return [Math.round(x / sheetKinds.offices.mmPerUnit), Math.round(y / sheetKinds.offices.mmPerUnit)];
+  }
+
   function sketchTask([at, language]: [Item, Language]): Sketch {
     const { category, titles, repair } = oneOf(language.findings);
-    const location = language.at(1 + below(16), 1 + below(12));
+    const isPinned = at.type === 'sheet';
+    const axis = 1 + below(isPinned ? BAYS : 12);
+    const location = language.at(floorsOfSheets.get(at) ?? 1 + below(16), axis);
     // The square makes recent tasks more frequent.
     const madeDaysAgo = 1 + Math.floor(random() ** 2 * DAYS);
     const isDone = random() < Math.min(0.95, madeDaysAgo / 60);
     const state = isDone ? (random() < 0.8 ? 'verified' : 'completed') : 'opened';
     const contractor = madeDaysAgo > 300 ? language.former : language.contractor;
     const owner = oneOf(language.owners);
-    const isPinned = at.type === 'sheet';
     return {
       at,
       title: `${oneOf(titles)}, ${oneOf(language.rooms)}`,
@@ -199,7 +218,7 @@ export function makeManyTasks(firstIndex: number): Item[] {
       doneAfterDays: 1 + below(25),
       assignUsers: random() < 0.85 ? [contractor] : [],
       due: random() < 0.8 ? 3 + below(21) - madeDaysAgo : undefined,
-      point: isPinned ? [100 + below(2800), 100 + below(1800)] : undefined,
+      point: isPinned ? findSpot(axis) : undefined,
       comments:
         random() < 0.2
           ? [
