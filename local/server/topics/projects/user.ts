@@ -5,6 +5,7 @@ import type { Env } from '../../Env.ts';
 import { envelope } from '../../http/envelope.ts';
 import type { Item } from '../../state/Item.ts';
 import { setPassword } from '../../passwords.ts';
+import { readUserList } from '../../readUserList.ts';
 import { Refusal } from '../../http/Refusal.ts';
 import { jsonBody, uploadedFile } from '../../http/requestBody.ts';
 import { changesOf, createItem, existingItems, patchBody, patchItems } from '../../http/resource.ts';
@@ -14,8 +15,6 @@ import { mailPasswordLink } from '../account/login.ts';
 
 const FOUND_USERS = 20;
 const userType = entityTypes.get(ObjectType.USER)!;
-/** A line of an imported list: an e-mail address and, after a comma or a semicolon, a name. */
-const IMPORTED_USER = /^([^\s,;@]+@[^\s,;]+)(?:[,;] *([^\r\n]+))?/gm;
 
 /** The requests on users that the common resource does not cover. */
 const routes = new Hono<Env>()
@@ -39,10 +38,7 @@ const routes = new Hono<Env>()
     if (!c.var.rights.has('user:import', c.var.space.items.get(ObjectType.USER, c.var.rights.userId)!)) {
       throw Refusal.forbidden();
     }
-    const list = new TextDecoder().decode((await uploadedFile(c)).content);
-    const lines = [...list.matchAll(IMPORTED_USER)];
-    if (!lines.length) throw Refusal.badRequest('No users');
-    for (const [, email, name] of lines) findOrCreate(c, email!, name);
+    for (const { email, name } of readUserList((await uploadedFile(c)).content)) findOrCreate(c, email, name);
     return c.json(true);
   })
   .post('/invite', async (c) => {
