@@ -28,6 +28,20 @@ const upload = (path: string, file: File, fields: Record<string, string> = {}) =
   return fetch(`${space}/nrs${path}`, { method: 'POST', headers: { 'x-auth-token': admin.token }, body: form });
 };
 
+/** Schedules come with all other data, in chunks. */
+async function scheduleOf(project: Place): Promise<Record<string, unknown>[]> {
+  const readOlder = async (path: string) =>
+    ((await admin.send('GET', `/rs/manifest/${path}`)).body as { response: Record<string, string> }).response;
+  const { id, firstChunkId } = await readOlder('');
+  const items: Place[] = [];
+  for (let next = firstChunkId; next;) {
+    const { structures, nextChunkId } = await readOlder(`${id}/chunk/${next}`);
+    items.push(...(structures as unknown as Place[]));
+    next = nextChunkId;
+  }
+  return items.filter(({ type, ancestry }) => type === 'mspTask' && ancestry.includes(project.id));
+}
+
 test('a project is copied with those below it, and with its documents when they are wanted', async () => {
   const house = await one('/project?name=Корпус 1');
   const copyOf = async (withDocuments: boolean) => {
@@ -57,13 +71,24 @@ test('an uploaded plan is converted into sheets, and copied with them', async ()
   expect(await namesBelow('sheet', other)).toEqual(['Sockets']);
 });
 
-test('a schedule brings a project for each of its stages', async () => {
-  const task = (name: string, level: number) =>
-    `<Task><Name>${name}</Name><OutlineLevel>${level}</OutlineLevel></Task>`;
-  const tower = await one('/project?name=Tower A');
-  const file = new File([task('Frame', 1), task('Slab 1', 2), task('Facade', 1)], 'plan.xml');
-  await upload(`/xml-project/${tower.id}`, file);
-  expect(await namesBelow('project', tower)).toEqual(['Floors 1–10', 'Frame', 'Facade']);
+test('a schedule brings a project for each of its stages, with the lines below it', async () => {
+  const task = (name: string, level: number, more = '') =>
+    `<Task><Name>${name}</Name><OutlineLevel>${level}</OutlineLevel>${more}</Task>`;
+  const dates = '<Start>2027-03-01T08:00:00</Start><Finish>2027-03-05T17:00:00</Finish>';
+  const tasks = [
+    ...[task('Whole', 0), task('Frame &amp; roof', 1), task('Slab &#8470; 1', 2), task('Concrete', 3, dates)],
+    ...['<Task><OutlineLevel>1</OutlineLevel></Task>', task('Slab 2', 2), task('Facade', 1)],
+  ];
+  const floor = await one('/project?name=Этаж 1');
+  const file = (content: string) => new File([content], 'plan.xml');
+  await upload(`/xml-project/${floor.id}`, file(`<Project>${tasks.join('')}</Project>`));
+  expect(await namesBelow('project', floor)).toEqual(['Frame & roof', 'Facade']);
+  const lines = await scheduleOf(floor);
+  expect(lines.map(({ outlinePosition, name }) => `${outlinePosition} ${name}`)).toEqual([
+    ...['1 Frame & roof', '1.1 Slab № 1', '1.1.1 Concrete', '1.2 Slab 2', '2 Facade'],
+  ]);
+  expect(lines[2]).toMatchObject({ start: Date.parse('2027-03-01T08:00'), finish: Date.parse('2027-03-05T17:00') });
+  expect((await upload(`/xml-project/${floor.id}`, file('<a/>'))).status).toBe(400);
 });
 
 test('a relation belongs to the general sheet, and keeps its sheets under other names', async () => {

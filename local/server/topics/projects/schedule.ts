@@ -7,31 +7,48 @@ import { envelope } from '../../http/envelope.ts';
 import type { Item } from '../../state/Item.ts';
 import { newId } from '../../state/newId.ts';
 import { Refusal } from '../../http/Refusal.ts';
-import { uploadedFile } from '../../http/requestBody.ts';
+import { type Upload, uploadedFile } from '../../http/requestBody.ts';
 import { changesOf } from '../../http/resource.ts';
+import { readSchedule, type ScheduleLine } from '../../readSchedule.ts';
 import { idOf } from '../../sample/idOf.ts';
 import { users } from '../../sample/people.ts';
 import { projects } from '../../sample/places.ts';
 import { scheduleComments, scheduleTasks } from '../../sample/schedules.ts';
 import { Topic } from '../../Topic.ts';
 
-const TASK = /<Task>.*?<\/Task>/gs;
-const NAME_OF_STAGE = /<Name>([^<]+)<\/Name>.*<OutlineLevel>1</s;
+/** Makes a project of each stage of an MS Project schedule. The stage's lines stand below it. */
+const importing = (read: (file: Upload) => ScheduleLine[]): Hono<Env> =>
+  new Hono<Env>().post('/:projectId', async (c) => {
+    const { items } = c.var.space;
+    const project = items.get(ObjectType.PROJECT, c.req.param('projectId'));
+    if (!project) throw Refusal.missing();
+    if (!c.var.rights.has('project:import', project)) throw Refusal.forbidden();
+    const stages: Item[] = [];
+    /** The item of each level above the current line. */
+    const above: Item[] = [];
+    for (const { level, name, ...fields } of read(await uploadedFile(c))) {
+      if (level === 1) {
+        above[0] = { id: newId(), type: ObjectType.PROJECT, ancestry: entityPath(project), name };
+        stages.push(above[0]);
+      }
+      above[level] = {
+        id: newId(),
+        type: ObjectType.MSP_TASK,
+        ancestry: entityPath(above[level - 1]!),
+        name,
+        ...fields,
+      };
+      items.put({ ...above[level], owner: c.var.rights.userId, modifiedDate: Date.now() });
+    }
+    // An app that hears of a stage reads what is below it.
+    for (const stage of stages) changesOf(c).create(stage, EventType.IMPORT);
+    return c.json(true);
+  });
 
-/** Makes a project of each stage of an MS Project schedule; one that is not XML counts as a single stage. */
-const routes = new Hono<Env>().post('/:projectId', async (c) => {
-  const project = c.var.space.items.get(ObjectType.PROJECT, c.req.param('projectId'));
-  if (!project) throw Refusal.missing();
-  if (!c.var.rights.has('project:import', project)) throw Refusal.forbidden();
-  const file = await uploadedFile(c);
-  const tasks = new TextDecoder().decode(file.content).match(TASK) ?? [];
-  const stages = tasks.flatMap((task) => NAME_OF_STAGE.exec(task)?.[1] ?? []);
-  for (const name of stages.length ? stages : [file.name.replace(/\.\w+$/, '')]) {
-    const item = { id: newId(), type: ObjectType.PROJECT, ancestry: entityPath(project), name };
-    changesOf(c).create(item, EventType.IMPORT);
-  }
-  return c.json(true);
-});
+/** Nothing here reads the binary format of MS Project, so such a schedule has one line. */
+const toSingleLine = ({ name }: Upload): ScheduleLine[] => [
+  { level: 1, name: name.replace(/\.\w+$/, ''), outlinePosition: '1', percentComplete: 0 },
+];
 
 /** Long enough to see that a change is on this server, but not in MS Project. */
 const SYNCHRONISING_MS = 1500;
@@ -62,7 +79,10 @@ const grant = (project: Item, ...policy: string[]): Item => ({
 });
 
 export const schedule = new Topic({
-  main: { '/msproject/file': routes, '/xml-project': routes },
+  main: {
+    '/msproject/file': importing(toSingleLine),
+    '/xml-project': importing(({ content }) => readSchedule(new TextDecoder().decode(content))),
+  },
   older: { '/msproject-server': synchronising },
   sample: () => ({
     items: [
