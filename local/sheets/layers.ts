@@ -4,6 +4,7 @@ export type Color = readonly number[];
 
 /** The layers of all drawings, from the lowest up. Their inks are dark, since lines fade on a small screen. */
 export const layers = {
+  picture: { name: ['Изображение', 'Picture'], color: [33, 33, 33] },
   ground: { name: ['Благоустройство', 'Landscape'], color: [60, 85, 55] },
   axes: { name: ['Оси', 'Grid'], color: [140, 60, 55] },
   masonry: { name: ['Кладка', 'Masonry'], color: [176, 190, 197] },

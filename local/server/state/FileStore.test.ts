@@ -9,7 +9,7 @@ test('keeps files in its folder and never leaves it', () => {
   onTestFinished(() => rmSync(folder, { recursive: true }));
   for (const name of ['secret', 'secret.type']) writeFileSync(join(folder, name), 'secret');
   mkdirSync(join(folder, 'files'));
-  const file = { content: new TextEncoder().encode('kept'), type: 'text/plain' };
+  const file = { content: new TextEncoder().encode('kept'), type: 'text/plain', name: 'Акт.txt' };
   new FileStore(join(folder, 'files')).put('a/b', file);
 
   const store = new FileStore(join(folder, 'files'));

@@ -5,6 +5,8 @@ import { Refusal } from '../http/Refusal.ts';
 export interface StoredFile {
   content: Uint8Array<ArrayBuffer>;
   type: string;
+  /** Under which it is downloaded; without it, the end of its path. */
+  name?: string;
 }
 
 /** Uploaded files by their path below "/storage/"; with a folder they outlive the process. */
@@ -13,13 +15,13 @@ export class FileStore {
 
   constructor(private readonly folder?: string) {}
 
-  put(path: string, { content, type }: StoredFile): void {
+  put(path: string, { content, type, name }: StoredFile): void {
     const place = this.placeOf(path);
-    this.files.set(path, { content, type });
+    this.files.set(path, { content, type, name });
     if (!place) return;
     mkdirSync(dirname(place), { recursive: true });
     writeFileSync(place, content);
-    writeFileSync(`${place}.type`, type);
+    writeFileSync(`${place}.type`, name ? `${type}\n${name}` : type);
   }
 
   get(path: string): StoredFile | undefined {
@@ -27,7 +29,8 @@ export class FileStore {
     const place = this.placeOf(path);
     if (known || !place) return known;
     try {
-      return { content: new Uint8Array(readFileSync(place)), type: readFileSync(`${place}.type`, 'utf8') };
+      const [type, name] = readFileSync(`${place}.type`, 'utf8').split('\n', 2);
+      return { content: new Uint8Array(readFileSync(place)), type: type!, name };
     } catch {
       return undefined;
     }

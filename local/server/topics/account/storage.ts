@@ -7,12 +7,13 @@ import { Topic } from '../../Topic.ts';
 const COLOURS = ['#37659e', '#5d8f4e', '#a15c38', '#7a4f8f', '#3c8a8a', '#a13f55'];
 
 /** Serves uploaded files. The sample's photos are drawn when they are asked for, its avatars and logos as SVG. */
-const routes = new Hono<Env>().get('/*', (c) => {
+const routes = new Hono<Env>().get('/*', async (c) => {
   const path = decodeURIComponent(c.req.path.replace(/^\/s\/[^/]+\/storage\//, ''));
   // The app appends the wanted size to an avatar's path.
   const file = c.var.space.files.get(path) ?? c.var.space.files.get(path.replace(/\/\d+$/, ''));
-  const sample = file ? undefined : findSampleFile(path);
+  const sample = file ? undefined : await findSampleFile(path);
   if (sample) return c.body(sample.content, 200, { 'Content-Type': sample.type });
+  if (file?.name) c.header('Content-Disposition', `inline; filename*=UTF-8''${encodeURIComponent(file.name)}`);
   const [, caption, size = '400'] = /^(?:avatars|logos)\/([\p{L}\d-]+)(?:\/(\d{1,4}))?$/u.exec(path) ?? [];
   if (!file && !caption) throw Refusal.missing();
   return c.body(file?.content ?? draw(caption!, size), 200, {

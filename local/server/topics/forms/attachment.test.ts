@@ -1,7 +1,9 @@
+import { randomBytes } from 'node:crypto';
 import { mkdtempSync, readdirSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
+import { encodePng } from '../../../sheets/encodePng.ts';
 import { connect } from '../../http/connect.ts';
 import { serveApi } from '../../http/serveApi.ts';
 import { idOf } from '../../sample/idOf.ts';
@@ -28,6 +30,26 @@ test('an upload makes the attachment; both outlive the process', async () => {
   expect(attachment).toMatchObject({ originalName: 'схема & план.txt', fileSize: 4, owner: petrov.userId });
   const file = await fetch(`${after.url}/s/main/storage/${attachment!.urlToFile}`);
   expect(await file.text()).toBe('plan');
+  expect(file.headers.get('Content-Disposition')).toContain(encodeURIComponent('схема & план.txt'));
+});
+
+test('a large photo gets a small one for lists', async () => {
+  const server = await serveApi();
+  onTestFinished(() => server.close());
+  const headers = { 'x-auth-token': (await connect(`${server.url}/s/a`, 'petrov')).token };
+  const photo = encodePng(640, 480, randomBytes(640 * 480 * 3));
+  const body = new FormData();
+  body.set('file', new File([photo], 'photo.png', { type: 'image/png' }));
+  const query = `parentId=${idOf('task 0')}&parentType=task`;
+  const answer = await fetch(`${server.url}/s/a/nrs/attachment?${query}`, { method: 'PUT', headers, body });
+  const { urlToFile, urlToThumbnail } = (await answer.json()) as Record<string, string>;
+  const sizes = [urlToFile, urlToThumbnail].map(async (path) => {
+    const file = await fetch(`${server.url}/s/a/storage/${path}`);
+    return (await file.arrayBuffer()).byteLength;
+  });
+  const [full, small] = await Promise.all(sizes);
+  expect(full).toBe(photo.length);
+  expect(small).toBeLessThan(photo.length / 20);
 });
 
 test.each([

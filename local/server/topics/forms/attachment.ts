@@ -6,12 +6,16 @@ import type { Item } from '../../state/Item.ts';
 import { newId } from '../../state/newId.ts';
 import { formBody, jsonBody, jsonField, uploadedFile, type Upload } from '../../http/requestBody.ts';
 import { changesOf, createItem, existingItems } from '../../http/resource.ts';
+import { readPicture } from '../../pictures/readPicture.ts';
 import { files } from '../../sample/files.ts';
 import { shape } from '../../state/shape.ts';
 import { Topic } from '../../Topic.ts';
 
 const attachmentType = entityTypes.get(ObjectType.ATTACHMENT)!;
 const documentType = entityTypes.get(ObjectType.DOCUMENT)!;
+
+/** A smaller picture is its own thumbnail. */
+const LARGE_BYTES = 300_000;
 
 const DUPLICATE = 192;
 const TASK_DELETED = 144;
@@ -30,6 +34,7 @@ const routes = new Hono<Env>()
     const file = isForm
       ? await uploadedFile(c)
       : decodeFile((await jsonBody(c, shape.record({ file: shape.text }))).file);
+    const small = file.content.length > LARGE_BYTES ? (await readPicture(file))?.small : undefined;
     const originalName = query.originalName ?? file.name;
     const [present] = existingItems(c, attachmentType, 'create', [id]);
     // Only a new attachment comes with its parent, so this one has arrived before.
@@ -46,7 +51,7 @@ const routes = new Hono<Env>()
       contentType: file.type,
       uploadDate: Date.now(),
       urlToFile: path,
-      urlToThumbnail: isPicture ? path : undefined,
+      urlToThumbnail: small ? `${path}-small.png` : isPicture ? path : undefined,
       status: 'NORMAL',
     };
     const saved: Item = present
@@ -60,7 +65,8 @@ const routes = new Hono<Env>()
           latitude: query.latitude && Number(query.latitude),
           longitude: query.longitude && Number(query.longitude),
         });
-    c.var.space.files.put(path, file);
+    c.var.space.files.put(path, { ...file, name: originalName });
+    if (small) c.var.space.files.put(`${path}-small.png`, small);
     return c.json({ ...saved, response: saved.id });
   })
   .post('/:url{url}?', async (c) => {

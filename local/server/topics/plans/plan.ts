@@ -2,6 +2,7 @@ import { Hono, type Context } from 'hono';
 import { EventType } from '~/vocabulary/EventType';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { SHEET_SIZE, sheetKinds } from '../../../sheets/sheetKinds.ts';
+import { convertPicture } from '../../pictures/convertPicture.ts';
 import { copyTree } from '../../state/copyTree.ts';
 import { entityPath } from '../../state/entityPath.ts';
 import { entityTypes } from '../../entityTypes.ts';
@@ -56,7 +57,7 @@ export function addPlan(c: Context<Env>, parentId: string, file: Upload): Item {
     parentType: parent.type,
   });
   c.var.space.files.put(source, file);
-  setTimeout(() => void convert(c, created.id, file.content.length > 0), CONVERSION_MS).unref();
+  setTimeout(() => void convert(c, created.id, file), CONVERSION_MS).unref();
   return created;
 }
 
@@ -68,11 +69,14 @@ async function replaceFile(c: Context<Env>): Promise<Item> {
   const source = `plans/${newId()}`;
   files.put(source, file);
   const updated = changesOf(c).update(known!, { ...known!, source, status: 'UPDATE' });
-  setTimeout(() => {
+  setTimeout(async () => {
     const version = String(Number(known!.version) + 1);
+    const folder = `sheets/${newId()}`;
+    const size = await convertPicture(files, folder, file);
     for (const sheet of items.childrenOf(known!, SHEET)) {
       const kind = /[a-z]+-/.exec(String(sheet.urlConverted))?.[0] ?? '';
-      changesOf(c).update(sheet, { ...sheet, version, urlConverted: `sheets/${kind}${newId()}` });
+      const urlConverted = size ? folder : `sheets/${kind}${newId()}`;
+      changesOf(c).update(sheet, { ...sheet, version, urlConverted, size: size ?? SHEET_SIZE });
     }
     changesOf(c).update(items.get(PLAN, known!.id)!, { ...items.get(PLAN, known!.id)!, version, status: 'NORMAL' });
   }, CONVERSION_MS).unref();
@@ -89,13 +93,14 @@ function findPlace(c: Context<Env>, id: string): Item {
 }
 
 /** An empty file cannot be converted. */
-async function convert(c: Context<Env>, id: string, isReadable: boolean): Promise<void> {
-  const { items, faults } = c.var.space;
+async function convert(c: Context<Env>, id: string, file: Upload): Promise<void> {
+  const { items, faults, files } = c.var.space;
   await faults.awaitTurn(faults.take('CONVERT', '/plan'), 'CONVERT', '/plan');
+  const sheetId = newId();
+  const size = await convertPicture(files, `sheets/${sheetId}`, file);
   const created = items.get(PLAN, id);
   if (!created) return;
-  if (!isReadable) return void changesOf(c).update(created, { ...created, status: 'ERROR' });
-  const sheetId = newId();
+  if (!file.content.length) return void changesOf(c).update(created, { ...created, status: 'ERROR' });
   items.put({
     id: sheetId,
     type: SHEET,
@@ -103,7 +108,7 @@ async function convert(c: Context<Env>, id: string, isReadable: boolean): Promis
     name: created.name,
     position: 1,
     status: 'NORMAL',
-    size: SHEET_SIZE,
+    size: size ?? SHEET_SIZE,
     options: { displayUnits: 'm', planUnits: 'mm', scale: sheetKinds.offices.mmPerUnit },
     urlConverted: `sheets/${sheetId}`,
     version: created.version,

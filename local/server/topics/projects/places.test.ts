@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { encodePng } from '../../../sheets/encodePng.ts';
 import { connect, type Connection } from '../../http/connect.ts';
 import { serveForTests } from '../../serveForTests.ts';
 
@@ -69,6 +70,16 @@ test('an uploaded plan is converted into sheets, and copied with them', async ()
   await admin.send('POST', '/nrs/plan/copy', { source: [plan.id], destination: [other.id] });
   expect(await namesBelow('plan', other)).toContain('Sockets');
   expect(await namesBelow('sheet', other)).toEqual(['Sockets']);
+});
+
+test('an uploaded picture becomes a sheet of its own shape', async () => {
+  const picture = encodePng(40, 80, new Uint8Array(40 * 80 * 3));
+  await upload('/plan', new File([picture], 'Sketch.png'), { folderId: (await one('/folder?name=Electrical')).id });
+  await expect.poll(() => one('/sheet?name=Sketch'), { timeout: 5000 }).toBeDefined();
+  const { size, urlConverted } = (await admin.read('/sheet?name=Sketch'))[0]!;
+  expect(size).toEqual({ width: 3025, height: 6050 });
+  const shown = await fetch(`${space}/storage/${String(urlConverted)}/images/picture`);
+  expect(new Uint8Array(await shown.arrayBuffer())).toEqual(new Uint8Array(picture));
 });
 
 test('a schedule brings a project for each of its stages, with the lines below it', async () => {
