@@ -13,13 +13,17 @@ const WORDS = {
   ru: { of: 'от', columns: ['№', 'Замечание', 'Место', 'Срок', 'Исполнитель'] },
   en: { of: 'of', columns: ['No.', 'Issue', 'Place', 'Due', 'Contractor'] },
 };
-const COLUMN_WIDTHS = [8, 60, 34, 14, 24];
+/** In characters of a spreadsheet. A text document shares the page in the same way; there, too, numbers and dates must fit. */
+const COLUMN_WIDTHS = [9, 42, 26, 16, 20];
+/** An A4 page, in twentieths of a point. */
+const [PAGE_WIDTH, MARGIN] = [11_906, 1134];
 
 /** A document as its template gives it: a heading, and a table with one row for each task. */
 interface Contents {
   title: string;
   subtitle: string;
   columns: string[];
+  widths: readonly number[];
   rows: string[][];
 }
 
@@ -45,18 +49,20 @@ export async function makeReportFile(
     title: String(template.name),
     subtitle: [number && `№ ${number as string}`, date].filter(Boolean).join(' '),
     columns: words.columns,
+    widths: COLUMN_WIDTHS,
     rows: tasks.map((task) => toRow(task, items)),
   };
   return template.reportKind === 'excel' ? makeSheet(contents) : makeText(contents);
 }
 
-async function makeSheet({ title, subtitle, columns, rows }: Contents): Promise<StoredFile> {
+async function makeSheet({ title, subtitle, columns, widths, rows }: Contents): Promise<StoredFile> {
   const { Workbook } = load('exceljs') as typeof excel;
   const book = new Workbook();
   const sheet = book.addWorksheet(title.slice(0, 31));
   sheet.addRows([[title], [subtitle], [], columns, ...rows]);
-  sheet.columns.forEach((column, index) => (column.width = COLUMN_WIDTHS[index]));
+  sheet.columns.forEach((column, index) => (column.width = widths[index]));
   for (const row of [1, 4]) sheet.getRow(row).font = { bold: true };
+  for (const row of sheet.getRows(5, rows.length) ?? []) row.alignment = { vertical: 'top', wrapText: true };
   return {
     content: new Uint8Array(await book.xlsx.writeBuffer()),
     type: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
@@ -64,17 +70,21 @@ async function makeSheet({ title, subtitle, columns, rows }: Contents): Promise<
 }
 
 /** Also for documents of other things than tasks. */
-export async function makeText({ title, subtitle, columns, rows }: Contents): Promise<StoredFile> {
+export async function makeText({ title, subtitle, columns, widths, rows }: Contents): Promise<StoredFile> {
   const library = load('docx') as typeof docx;
-  const { Document, HeadingLevel, Packer, Paragraph, Table, TableCell, TableRow, WidthType } = library;
+  const { Document, HeadingLevel, Packer, Paragraph, Table, TableCell, TableLayoutType, TableRow } = library;
+  const share = (PAGE_WIDTH - 2 * MARGIN) / widths.reduce((sum, width) => sum + width);
   const toCells = (texts: string[]) => texts.map((text) => new TableCell({ children: [new Paragraph(text)] }));
   const table = new Table({
-    width: { size: 100, type: WidthType.PERCENTAGE },
-    columnWidths: COLUMN_WIDTHS.map((width) => width * 70),
+    layout: TableLayoutType.FIXED,
+    columnWidths: widths.map((width) => Math.floor(width * share)),
     rows: [columns, ...rows].map((texts) => new TableRow({ children: toCells(texts) })),
   });
   const heading = new Paragraph({ text: title, heading: HeadingLevel.TITLE });
-  const document = new Document({ sections: [{ children: [heading, new Paragraph(subtitle), table] }] });
+  const properties = { page: { margin: { left: MARGIN, right: MARGIN } } };
+  const document = new Document({
+    sections: [{ properties, children: [heading, new Paragraph(subtitle), table] }],
+  });
   return {
     content: new Uint8Array(await Packer.toBuffer(document)),
     type: 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',

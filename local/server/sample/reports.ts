@@ -12,6 +12,7 @@ const DAY_MS = 24 * HOUR_MS;
 const COUNT = 60;
 const BUSY_COUNT = 5000;
 const DAYS = 90;
+const WORKING_HOURS = 9;
 const TASKS_PER_REPORT = 3;
 
 const [admin, orlova, , clarke] = users.map(({ id }) => id);
@@ -52,7 +53,9 @@ function makeReports(count: number): Item[] {
   return Array.from({ length: count }, (_, index) => {
     const [of, prefix] = TURNS[index % TURNS.length]!;
     counts.set(of, (counts.get(of) ?? 0) + 1);
-    const createdDate = today - Math.ceil(((count - index) / count) * DAYS) * DAY_MS + (index % 9) * HOUR_MS;
+    const day = (index * DAYS) / count;
+    // In the order of their numbers: the app counts on from the newest.
+    const createdDate = today - (DAYS - Math.floor(day)) * DAY_MS + Math.floor((day % 1) * WORKING_HOURS * HOUR_MS);
     const number = prefix ? `${prefix}${counts.get(of)}` : '';
     const first = (index * TASKS_PER_REPORT) % found.length;
     return {

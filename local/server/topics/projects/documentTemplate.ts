@@ -21,8 +21,13 @@ const order = shape.record({
   filters: shape.record({ currentUser: shape.record({}) }),
 });
 
-const toRows = (values: object) =>
-  Object.entries(values).map(([name, value]) => [name, typeof value === 'string' ? value : JSON.stringify(value)]);
+type Fields = Record<string, { title?: string }>;
+
+const toRows = (values: object, fields: Fields = {}) =>
+  Object.entries(values).map(([name, value]) => [
+    fields[name]?.title ?? name,
+    typeof value === 'string' ? value : JSON.stringify(value),
+  ]);
 
 /** The document appears among the reports of a project for which the user may make some. */
 const routes = new Hono<Env>().post('/generateReport', async (c) => {
@@ -37,19 +42,26 @@ const routes = new Hono<Env>().post('/generateReport', async (c) => {
   const url = `reports/${id}.docx`;
   const reportDate = new Date().setUTCHours(0, 0, 0, 0);
   const title = String(template.templateName);
+  const earlier = space.items.ofType(ObjectType.REPORT).filter(({ templateId }) => templateId === template.id);
+  const number = String(earlier.length + 1);
+  const form = space.items.get(ObjectType.FORM, String(template.formId));
+  const { properties } = { ...(form?.scheme as { properties?: Fields } | undefined) };
   const file = await makeText({
     title,
-    subtitle: String(project.name),
+    subtitle: `№ ${number}, ${String(project.name)}`,
     columns: ['Поле / Field', 'Значение / Value'],
-    rows: [...toRows(formData), ...toRows(shownFilters)],
+    widths: [1, 2],
+    rows: [...toRows(formData, properties), ...toRows(shownFilters)],
   });
-  space.files.put(url, file);
-  const name = nameReport({ ...template, name: title, fileName: url }, '');
+  const name = nameReport({ ...template, name: title, fileName: url }, number);
+  space.files.put(url, { ...file, name });
   createItem(c, reportType, {
     id,
     ancestry: entityPath(project),
     name,
+    number,
     reportDate,
+    templateId: template.id,
     url,
     status: 'NORMAL',
     taskIds: [],

@@ -129,7 +129,7 @@ const routes = new Hono<Env>()
       taskIds: tasks.map((task) => task.id),
     });
     const file = await makeReportFile(template, report, tasks, space.items);
-    space.files.put(String(report.url), file);
+    space.files.put(String(report.url), { ...file, name: String(report.name) });
     for (const task of tasks) if (attachToTasks.includes(task.id)) attach(c, task, report, file);
     const email = String(space.items.get(ObjectType.USER, rights.userId)?.email);
     if (notifyByEmail) sendMail(space, { to: email, link: `${addressOf(c)}/storage/${String(report.url)}` });
