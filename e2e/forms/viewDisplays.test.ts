@@ -158,10 +158,12 @@ test('a document is picked beside the view and shown by the viewer for its kind'
     expect(await isCutOff.count()).toBe(name === 'Boiler room' ? 1 : 0);
   }
 
+  const pdf = page.waitForRequest((request) =>
+    decodeURI(request.url()).endsWith('/storage/files/План 3 этажа & спецификация.pdf'),
+  );
   await sidebar.getByText('План 3 этажа').click();
-  const address = page.locator('iframe').contentFrame().getByRole('heading');
-  await expect
-    .poll(async () => decodeURI((await address.textContent()) ?? '').trim())
-    .toMatch(/План 3 этажа & спецификация\.pdf$/);
+  await pdf;
+  await sidebar.getByText('Ведомость материалов').click();
+  await page.locator('iframe').contentFrame().getByText('Фундаментная плита').waitFor();
   await expect.poll(() => canvas.count()).toBe(0);
 });

@@ -1,3 +1,4 @@
+import { setImmediate } from 'node:timers/promises';
 import { encodePng } from '../../sheets/encodePng.ts';
 
 type Rgb = readonly [red: number, green: number, blue: number];
@@ -136,14 +137,18 @@ export const sitePictures = Object.keys(SCENES) as SitePicture[];
 /** In a row. Larger pictures repeat them: each takes microseconds, and the server would stand still for seconds. */
 const MOST_POINTS = 1000;
 
+/** After so many, the server answers others before it draws on: a picture takes some tenths of a second. */
+const ROWS_AT_ONCE = 16;
+
 /** Draws a finding on a building site, as if taken with a phone. Pictures of one name differ by `take`. */
-export function drawSitePicture(name: SitePicture, width = 960, take = 0): Uint8Array<ArrayBuffer> {
+export async function drawSitePicture(name: SitePicture, width = 960, take = 0): Promise<Uint8Array<ArrayBuffer>> {
   const height = Math.round((width * HIGH) / WIDE);
   const pixels = new Uint8Array(width * height * 3);
   const scene: Scene = SCENES[name];
   const [shiftX, shiftY, light] = [grain(take, 1) * 0.3, grain(take, 2) * 0.2, 0.9 + grain(take, 3) * 0.15];
   const cell = Math.ceil(width / MOST_POINTS);
   for (let row = 0; row < height; row++) {
+    if (row % ROWS_AT_ONCE === 0) await setImmediate();
     const start = row * width * 3;
     if (row % cell) {
       pixels.copyWithin(start, start - width * 3, start);

@@ -5,10 +5,10 @@ const PHOTO = /^photos\/([a-z]+)-(\d{1,4})(-small|-large)?\.png$/;
 const WIDTHS = { '': 800, '-small': 160, '-large': 4000 };
 
 /** Every space shows the same ones. */
-const photos = new Map<string, Uint8Array<ArrayBuffer>>();
+const photos = new Map<string, Promise<Uint8Array<ArrayBuffer>>>();
 
 /** The sample's photo of this path below "/storage/", if it names one. */
-export function takeSitePhoto(path: string): Uint8Array<ArrayBuffer> | undefined {
+export function takeSitePhoto(path: string): Promise<Uint8Array<ArrayBuffer>> | undefined {
   const [, name, take, size = ''] = PHOTO.exec(path) ?? [];
   const picture = sitePictures.find((each) => each === name);
   if (!picture) return undefined;

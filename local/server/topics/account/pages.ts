@@ -1,6 +1,7 @@
 import { Hono } from 'hono';
 import { html } from 'hono/html';
 import type { Env } from '../../Env.ts';
+import { showDocument } from '../../showDocument.ts';
 import { Topic } from '../../Topic.ts';
 
 const TITLES: Readonly<Record<string, string>> = {
@@ -32,7 +33,7 @@ const routes = new Hono<Env>()
     const address = c.req.query('language') === 'ru' ? 'Речная набережная, 12' : '12 River Embankment';
     return c.json({ results: [{ formatted_address: address }] });
   })
-  .get('/office', (c) => c.html(makePage(c.req.query('url') ?? '')))
+  .get('/office', showDocument)
   .get('/:name', (c) => {
     const title = TITLES[c.req.param('name')];
     return title ? c.html(makePage(title)) : c.notFound();

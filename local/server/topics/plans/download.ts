@@ -33,7 +33,7 @@ function readPlan(space: Space, plan: Item): Download {
   const file = typeof plan.source === 'string' ? space.files.get(plan.source) : undefined;
   return {
     name: file ? String(plan.originalFileName) : `${String(plan.name)}.pdf`,
-    content: file?.content ?? samplePdf,
+    content: file?.content ?? samplePdf(),
   };
 }
 
@@ -48,12 +48,12 @@ export function packFiles(archive: string, files: readonly PackedFile[]): Downlo
   return { name: archive, content: makeZip(unique) };
 }
 
-function packAttachments(space: Space, attachments: readonly Item[]): Download {
-  const files = attachments.flatMap(({ originalName, urlToFile }) => {
-    const stored = space.files.get(String(urlToFile)) ?? findSampleFile(String(urlToFile));
+async function packAttachments(space: Space, attachments: readonly Item[]): Promise<Download> {
+  const files = attachments.map(async ({ originalName, urlToFile }) => {
+    const stored = space.files.get(String(urlToFile)) ?? (await findSampleFile(String(urlToFile)));
     return stored ? { name: String(originalName), content: stored.content } : [];
   });
-  return packFiles('attachments.zip', files);
+  return packFiles('attachments.zip', (await Promise.all(files)).flat());
 }
 
 /** The download itself carries no session, so the app first asks for a token that grants it. */

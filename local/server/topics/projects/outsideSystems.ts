@@ -34,7 +34,7 @@ function importDocument(c: Context<Env>, id: string, parentId: string): Response
   const plan = addPlan(c, parentId, {
     name: node.name,
     type: 'application/pdf',
-    content: new TextEncoder().encode(samplePdf),
+    content: samplePdf(),
   });
   return c.json(envelope(plan));
 }
