@@ -204,7 +204,9 @@ function schedule(project: Item, lines: Line[], shareDone: number): Item[] {
   let day = today - Math.round(wholeDays * shareDone) * DAY_MS;
   const items: Item[] = [];
 
-  const add = (parent: Item, [name, content]: Line, outlinePosition: string): void => {
+  /** Returns how much of the line is done. */
+  const add = (parent: Item, line: Line, outlinePosition: string): number => {
+    const [name, content] = line;
     const start = day;
     const item: Item = {
       id: idOf(`schedule ${project.id} ${outlinePosition}`),
@@ -217,9 +219,16 @@ function schedule(project: Item, lines: Line[], shareDone: number): Item[] {
       modifiedDate: today - (items.length % 9 === 4 ? 1 : 12) * DAY_MS,
     };
     const index = items.push(item);
-    if (typeof content === 'number') day += content * DAY_MS;
-    else content.forEach((line, number) => add(item, line, `${outlinePosition}.${number + 1}`));
-    Object.assign(item, { start, finish: day - DAY_MS / 2, percentComplete: percentAt(start, day, index) });
+    let percentComplete: number;
+    if (typeof content === 'number') {
+      day += content * DAY_MS;
+      percentComplete = percentAt(start, day, index);
+    } else {
+      const done = content.map((part, number) => add(item, part, `${outlinePosition}.${number + 1}`) * lengthOf(part));
+      percentComplete = Math.round(done.reduce((sum, share) => sum + share) / lengthOf(line));
+    }
+    Object.assign(item, { start, finish: day - DAY_MS / 2, percentComplete });
+    return percentComplete;
   };
   lines.forEach((line, number) => add(project, line, `${number + 1}`));
   return items;

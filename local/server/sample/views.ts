@@ -4,7 +4,7 @@ import type { Item } from '../state/Item.ts';
 import { buildingParts, partForm } from './buildingParts.ts';
 import { idOf } from './idOf.ts';
 import { FLOORS_VIEW_ID, remarkForm, remarkItems } from './remarks.ts';
-import { sitePictures } from './sitePictures.ts';
+import type { SitePicture } from './sitePictures.ts';
 
 /** What the local server reads of a view's query. */
 export interface SampleQuery {
@@ -159,22 +159,27 @@ const diaryForm: Item = {
   },
 };
 
-const SUBJECTS: readonly [subject: string, note: string, pictures: number][] = [
-  ['Армирование плиты, захватка 2', 'Шаг стержней 200 мм, фиксаторы установлены. Плита готова к бетонированию.', 5],
-  ['Кладка стен 4 этажа', 'Выложено 60 % стен, проёмы по проекту.', 3],
-  ['Стяжка в коридоре', 'Маяки выставлены, заливка завтра утром.', 4],
-  ['Воздуховоды над холлом', 'Смонтированы магистрали П1 и В2, ждут изоляции.', 2],
-  ['Ceramic floor, lobby', 'Two tiles are chipped and will be replaced on Friday.', 1],
-  ['Двери эвакуационных выходов', 'Установлены доводчики, нет ответных планок на двух дверях.', 6],
-  ['Трещина у лифтовой шахты', 'Маяк поставлен 3 августа, раскрытия нет.', 2],
+const SUBJECTS: readonly [subject: string, note: string, picture: SitePicture, count: number][] = [
+  [
+    'Армирование плиты, захватка 2',
+    'Шаг стержней 200 мм, фиксаторы установлены. Плита готова к бетонированию.',
+    'rebar',
+    5,
+  ],
+  ['Кладка стен 4 этажа', 'Выложено 60 % стен, проёмы по проекту.', 'bricks', 3],
+  ['Стяжка в коридоре', 'Маяки выставлены, заливка завтра утром.', 'beacons', 4],
+  ['Воздуховоды над холлом', 'Смонтированы магистрали П1 и В2, ждут изоляции.', 'tray', 2],
+  ['Ceramic floor, lobby', 'Two tiles are chipped and will be replaced on Friday.', 'tiles', 1],
+  ['Двери эвакуационных выходов', 'Установлены доводчики, нет ответных планок на двух дверях.', 'door', 6],
+  ['Трещина у лифтовой шахты', 'Маяк поставлен 3 августа, раскрытия нет.', 'crack', 2],
 ];
 
-const photo = (entry: number, take: number) => {
-  const name = sitePictures[(entry + take) % sitePictures.length];
-  const url = `photos/${name}-${entry * 10 + take}.png`;
+/** Every week shows the same photos: the server draws each once. */
+const photo = (entry: number, picture: SitePicture, take: number) => {
+  const url = `photos/${picture}-${take + 20}.png`;
   return {
-    id: idOf(`diary ${url}`),
-    name: `${name}-${take}.png`,
+    id: idOf(`diary ${entry} ${url}`),
+    name: `${picture}-${take + 1}.png`,
     originalFileName: url,
     url,
     size: 180_000,
@@ -184,13 +189,13 @@ const photo = (entry: number, take: number) => {
 
 /** Three pages of cards. */
 const diary = Array.from({ length: 28 }, (_, index): Item => {
-  const [subject, note, pictures] = SUBJECTS[index % SUBJECTS.length]!;
+  const [subject, note, picture, count] = SUBJECTS[index % SUBJECTS.length]!;
   return {
     id: idOf(`diary ${index}`),
     type: ObjectType.FORM_INSTANCE,
     formId: diaryForm.id,
     title: subject,
-    data: { subject, note, photos: Array.from({ length: pictures }, (_each, take) => photo(index, take)) },
+    data: { subject, note, photos: Array.from({ length: count }, (_each, take) => photo(index, picture, take)) },
     owner: idOf(index % 2 ? 'petrov@monolit.example' : 'orlova@stroygrad.example'),
     reviewers: [],
     isArchived: false,
