@@ -154,8 +154,8 @@ const english: Language = {
 };
 
 const places: [Item, Language][] = [
-  ...[sheets.firstFloor, sheets.firstFloor, sheets.typicalFloor, sheets.typicalFloor, sheets.slab].map(inRussian),
-  ...[projects.sectionA, projects.sectionB, projects.sectionB, projects.house2, projects.parking].map(inRussian),
+  ...[sheets.firstFloor, sheets.typicalFloor, sheets.slab, projects.sectionA, projects.sectionA].map(inRussian),
+  ...[projects.sectionB, projects.sectionB, projects.house2, projects.house2, projects.parking].map(inRussian),
   ...[sheets.lighting, projects.floors, projects.quay].map((place): [Item, Language] => [place, english]),
 ];
 
@@ -204,8 +204,9 @@ export function makeManyTasks(firstIndex: number): Item[] {
     const location = language.at(floorsOfSheets.get(at) ?? 1 + below(16), axis);
     // The square makes recent tasks more frequent.
     const madeDaysAgo = 1 + Math.floor(random() ** 2 * DAYS);
-    const isDone = random() < Math.min(0.95, madeDaysAgo / 60);
-    const state = isDone ? (random() < 0.8 ? 'verified' : 'completed') : 'opened';
+    // Verified tasks have no pin, and those of half a year would hide a plan.
+    const isDone = random() < Math.min(0.95, madeDaysAgo / (isPinned ? 15 : 60));
+    const state = isDone ? (random() < (isPinned ? 0.95 : 0.8) ? 'verified' : 'completed') : 'opened';
     const contractor = madeDaysAgo > 300 ? language.former : language.contractor;
     const owner = oneOf(language.owners);
     return {

@@ -95,7 +95,7 @@ test('a schedule brings a project for each of its stages, with the lines below i
   await upload(`/xml-project/${floor.id}`, file(`<Project>${tasks.join('')}</Project>`));
   expect(await namesBelow('project', floor)).toEqual(['Frame & roof', 'Facade']);
   const lines = await scheduleOf(floor);
-  expect(lines.map(({ outlinePosition, name }) => `${outlinePosition} ${name}`)).toEqual([
+  expect(lines.map(({ outlinePosition, name }) => [outlinePosition, name].join(' '))).toEqual([
     ...['1 Frame & roof', '1.1 Slab № 1', '1.1.1 Concrete', '1.2 Slab 2', '2 Facade'],
   ]);
   expect(lines[2]).toMatchObject({ start: Date.parse('2027-03-01T08:00'), finish: Date.parse('2027-03-05T17:00') });
