@@ -4,6 +4,7 @@ import type { Item } from '../state/Item.ts';
 import { users } from './people.ts';
 import { otherSites, projects, sheets } from './places.ts';
 import { categories } from './references.ts';
+import type { SitePicture } from './sitePictures.ts';
 import { makeTask, type Sketch } from './tasks.ts';
 
 const COUNT = 3000;
@@ -167,6 +168,15 @@ function inRussian(place: Item): [Item, Language] {
   return [place, russian];
 }
 
+/** What photos show of the findings; the others have any. */
+const pictures = new Map<Item, SitePicture>([
+  [categories.concrete, 'rebar'],
+  [categories.plaster, 'crack'],
+  [categories.floors, 'tiles'],
+  [categories.plumbing, 'tray'],
+  [categories.electrical, 'tray'],
+]);
+
 const floorsOfSheets = new Map([
   [sheets.firstFloor, 1],
   [sheets.slab, 1],
@@ -227,6 +237,7 @@ export function makeManyTasks(firstIndex: number): Item[] {
               [contractor, oneOf(language.answers)],
             ]
           : [],
+      picture: pictures.get(category),
       photos: random() < 0.25 ? [`${language.photo}-${1 + below(40)}`] : [],
       more: { location, proposal: random() < 0.5 ? repair : undefined, important: random() < 0.08 },
     };
