@@ -79,7 +79,7 @@ test.each([
 });
 
 test('on a phone a folder is made, renamed, found and entered, and its name stays as typed', async () => {
-  const { page, space } = await openApp({ as: 'orlova', at: SECTION, locale: 'ru', phone: true });
+  const { page } = await openApp({ as: 'orlova', at: SECTION, locale: 'ru', phone: true });
   await names(page).toEqual([ARCHITECTURE, STRUCTURE]);
   await rest(page);
   await tap(page.getByRole('button', { name: 'Добавить папку' }));
@@ -96,9 +96,7 @@ test('on a phone a folder is made, renamed, found and entered, and its name stay
   await expect.poll(toLowerEdge).toBeCloseTo(0, 0);
   await tap(page.getByRole('menuitem', { name: 'Переименовать' }));
   await expect.poll(() => page.locator('.new-name-edit-field').inputValue()).toBe('A & <B>');
-  await space.setFaults({ match: 'PATCH /nrs/folder', nth: 1, refuse: 127, delay: 1000 });
   await enterName(page, 'A & <B> 2');
-  await sendNameAgain(page, 'A & <B> 2');
   await names(page).toEqual(['A & <B> 2', ARCHITECTURE, STRUCTURE]);
 
   const search = page.getByRole('textbox', { name: 'Поиск' });
@@ -215,6 +213,8 @@ interface Action {
   action: string;
   match: string;
   act: (page: Page) => Promise<unknown>;
+  /** Tries again, if not in the same way. */
+  actAgain?: (page: Page) => Promise<unknown>;
   /** The names once the server has agreed. */
   after: string[];
 }
@@ -231,12 +231,14 @@ const ACTIONS: Action[] = [
     action: 'a new folder',
     match: 'POST /nrs/folder',
     act: (page) => tap(page.locator('.do-add-new-folder')).then(() => enterName(page, 'A')),
+    actAgain: (page) => sendNameAgain(page, 'A'),
     after: ['A', ...IN_FOLDER],
   },
   {
     action: 'a new name',
     match: 'PATCH /nrs/folder',
     act: (page) => choose(page, DETAILS, 'rename').then(() => enterName(page, 'A')),
+    actAgain: (page) => sendNameAgain(page, 'A'),
     after: ['A', FIRST_FLOOR, ...OTHER_PLANS],
   },
   {
@@ -264,7 +266,7 @@ const ACTIONS: Action[] = [
 
 test.each(ACTIONS.map((action, index) => ({ ...action, ...SCREENS[index % 2]! })))(
   'the server refuses $action once: the user is told, the list is as before, and he tries again ($locale)',
-  async ({ match, act, after, locale, width }) => {
+  async ({ match, act, actAgain = act, after, locale, width }) => {
     const { page, space } = await openApp({ as: 'orlova', at: FOLDER, locale, width });
     await names(page).toEqual(IN_FOLDER);
     await space.setFaults({ match, nth: 1, refuse: NO_ACCESS });
@@ -273,7 +275,7 @@ test.each(ACTIONS.map((action, index) => ({ ...action, ...SCREENS[index % 2]! })
     await names(page).toEqual(IN_FOLDER);
     await expect.poll(() => page.locator(LEFT_OVER).count()).toBe(0);
 
-    await act(page);
+    await actAgain(page);
     await expect.poll(async () => (await space.requests(match))[1]?.status).toBe(200);
     await names(page).toEqual(after);
   },

@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect } from 'vitest';
 import { idOf } from '../../local/server/sample/idOf.ts';
-import { press, rest } from './olderPages.ts';
+import { rest } from './olderPages.ts';
 
 /** The address of a page of a project of the sample, and of a folder directly in it. */
 export const addressOf = (pageId: string, { id }: { id: string }, folder?: string): string =>
@@ -18,8 +18,8 @@ export async function sendNameAgain(page: Page, name: string): Promise<void> {
       field.evaluate((input: HTMLInputElement) => input.value.slice(input.selectionStart!, input.selectionEnd!)),
     )
     .toBe(name);
+  await field.press('Enter');
   await rest(page);
-  await press(page, 'Enter');
 }
 
 /** Accepts the browser's next dialog, and resolves with its message. */
