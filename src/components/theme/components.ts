@@ -113,8 +113,7 @@ export const components: Components<Theme> = {
       root: {
         borderRadius: RADIUS,
         backgroundColor: whiteSurface,
-        // 24 px, and more under a label in large letters.
-        '.MuiInputLabel-root + &': { marginTop: '1.5em' },
+        '.MuiInputLabel-root + &': { marginTop: 0 },
         '&:hover .MuiOutlinedInput-notchedOutline': { borderColor: DIVIDER },
         '&.Mui-focused .MuiOutlinedInput-notchedOutline': { borderColor: WARNING_COLOR_HUES[500] },
         '&.Mui-disabled .MuiOutlinedInput-notchedOutline': { borderColor: DIVIDER },
@@ -135,7 +134,14 @@ export const components: Components<Theme> = {
     defaultProps: { shrink: true },
     styleOverrides: {
       root: labelInAllStates,
-      outlined: { transform: 'none', maxWidth: '100%', pointerEvents: 'auto' },
+      // In the flow, so that large letters get the height that they need.
+      outlined: {
+        position: 'relative',
+        alignSelf: 'flex-start',
+        transform: 'none',
+        maxWidth: '100%',
+        pointerEvents: 'auto',
+      },
     },
   },
   MuiFormLabel: { styleOverrides: { root: { ...labelInAllStates, marginBottom: 8 } } },
