@@ -48,6 +48,12 @@ test('the app’s own step leaves the page, also one that it takes during a retu
   await vi.waitFor(() => expect(state()).toEqual(['#/b', { position: start + 2 }, ['/b']]));
 });
 
+test('after an own step that has led nowhere, a step back still closes the dialog', async () => {
+  history.go(-window.history.length);
+  await stepBack();
+  expect(state()).toEqual(['#/c', { position: start + 3 }, []]);
+});
+
 test('a link that is opened during a return is followed', async () => {
   const release = history.closeOnBack(() => {});
   atNextStep(() => (location.hash = '#/link'));

@@ -71,7 +71,8 @@ export class HashHistory implements AddressHistory {
 
   go(steps: number): void {
     this.change(() => {
-      this.isOwnStep = true;
+      // Before the first page there is nothing: that step never arrives, and the next one is the user's.
+      this.isOwnStep = this.position() + steps >= 0;
       history.go(steps);
     });
   }
