@@ -4,6 +4,8 @@ import { onTap } from '~/page-framework/dom/onTap';
 import { BasePopupPageClass } from '~/page-framework/pages/BasePopupPageClass';
 import { type ModalPage, ModalPageHelper } from '~/page-framework/pages/ModalPageHelper';
 import type { NameRequest } from '~/page-framework/project/askName';
+import { Route } from '~/page-framework/router/Route';
+import { confirmDiscard } from '~/components/dialogs/confirm/confirmDiscard';
 
 const ID = 'new-item-name-popup';
 
@@ -12,6 +14,7 @@ export class NewItemNamePopupPageClass extends BasePopupPageClass {
   private readonly modal: ModalPage<this> = ModalPageHelper(this);
   /** Cleared when the name is submitted. */
   private request?: NameRequest;
+  private stopAwaitingBack = () => {};
 
   constructor() {
     super({
@@ -40,6 +43,8 @@ export class NewItemNamePopupPageClass extends BasePopupPageClass {
     const field = this.field()?.attr({ placeholder, 'aria-label': placeholder });
     field?.val(request.itemName ?? '');
     if (request.withAutofocus) field?.trigger('focus').trigger('select');
+    this.stopAwaitingBack();
+    this.stopAwaitingBack = Route.closeOnBack(() => void this.stepBack());
   }
 
   clearFields(): void {
@@ -49,6 +54,7 @@ export class NewItemNamePopupPageClass extends BasePopupPageClass {
   override onHide(): void {
     const { request } = this;
     this.request = undefined;
+    this.stopAwaitingBack();
     request?.onCancel?.();
     this.clearFields();
   }
@@ -67,6 +73,17 @@ export class NewItemNamePopupPageClass extends BasePopupPageClass {
     if (!request) return;
     this.request = undefined;
     request.callbackFunction(String(this.field()?.val() ?? ''));
+    this.close();
+  }
+
+  /** Asks before a name is lost. */
+  private async stepBack(): Promise<void> {
+    const isTyped = this.field()?.val() !== (this.request?.itemName ?? '');
+    if (!isTyped || (await confirmDiscard())) this.close();
+  }
+
+  private close(): void {
+    this.stopAwaitingBack();
     this.modal.closeModal();
   }
 }
