@@ -77,9 +77,15 @@ test('a command of the second level is found and run by the keyboard alone', asy
   await expect.poll(rows).toHaveLength(4);
   await expect.poll(() => search.inputValue()).toBe('');
 
-  await page.keyboard.type('create');
-  await press('ArrowDown', 'Enter');
-  await button(page, 'Back').waitFor();
+  const openCreation = async () => {
+    await page.keyboard.type('create');
+    await press('ArrowDown', 'Enter');
+    await button(page, 'Back').waitFor();
+  };
+  await openCreation();
+  await page.goBack();
+  await expect.poll(rows).toHaveLength(4);
+  await openCreation();
   await page.keyboard.type('water');
   await press('ArrowDown', 'ArrowDown', 'Enter');
   await closed(page);

@@ -67,7 +67,8 @@ test('a checklist is created, and each answer in it is saved at once, beside tho
   await answer(page, 'Exits', 'Yes').click();
   await answer(page, 'Stairs', 'No').click();
   await isPressed(page, 'Stairs', 'No').toBe('false');
-  await page.keyboard.press('Escape');
+  // Nothing is asked: the answers go on to the server.
+  await page.goBack();
   await area.waitFor({ state: 'detached' });
   await row(page, 'Roof, tower A').click();
   await isPressed(page, 'Exits', 'Yes').toBe('true');
