@@ -109,7 +109,7 @@ test('the files of a project are searched, filtered, opened and downloaded toget
 
   await page.locator('.page-task-attachments .search-field').fill('скрытых');
   await names(page).toEqual([PDF]);
-  const outside = page.context().waitForEvent('request', (request) => request.url().endsWith('/act.pdf'));
+  const outside = page.context().waitForEvent('request', (request) => decodeURI(request.url()).endsWith(PDF));
   await tap(row(page, PDF));
   await outside;
   await page.goBack();

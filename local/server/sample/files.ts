@@ -29,8 +29,11 @@ function makeFile(owner: string | undefined, originalName: string, daysAgo: numb
 
 /** One file of each kind that a list of files tells apart, all of one task. */
 export const files: Item[] = [
-  makeFile(orlova, 'Акт скрытых работ № 14.pdf', 9, { urlToFile: 'files/act.pdf', contentType: 'application/pdf' }),
-  makeFile(petrov, 'Ведомость гидроизоляции.xlsx', 8, { urlToFile: 'files/areas.xlsx' }),
+  makeFile(orlova, 'Акт скрытых работ № 14.pdf', 9, {
+    urlToFile: 'files/Акт скрытых работ № 14.pdf',
+    contentType: 'application/pdf',
+  }),
+  makeFile(petrov, 'Ведомость гидроизоляции.xlsx', 8, { urlToFile: 'files/Ведомость гидроизоляции.xlsx' }),
   makeFile(petrov, 'Мастика, слой 2.png', 7, {
     urlToFile: 'photos/bricks-7.png',
     urlToThumbnail: 'photos/bricks-7-small.png',

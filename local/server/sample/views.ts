@@ -244,7 +244,6 @@ const DRAWINGS: readonly [name: string, file: string][] = [
   ['Ведомость материалов', 'files/Ведомость материалов.xlsx'],
   ['Каркас корпуса 1', 'files/Каркас корпуса 1.ifc'],
   ['Boiler room', 'files/Boiler room.ifc'],
-  ['Фасад в осях А–В', 'files/Фасад.dwg'],
 ];
 
 const drawings = DRAWINGS.map(([name, file], index): Item => ({
