@@ -87,6 +87,11 @@ test('a place is marked on a drawing with every tool, and marks are deleted by t
     await (index ? page.keyboard.press('Delete') : deleteButton(page).click());
     await expect.poll(() => countMarks(page, name)).toBe(0);
   }
+  // Its arrow asks before the marks are lost.
+  await rest(page);
+  await page.getByRole('dialog').last().getByRole('button', { name: 'Back', exact: true }).click();
+  await page.locator('[data-ui-test=cancelButton]').last().click();
+  await page.locator('[data-ui-test=resetButton]').waitFor({ state: 'detached' });
   await pressSlidIn(ready(page));
   await pressSave(page);
   await expect

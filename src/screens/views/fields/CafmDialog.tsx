@@ -3,9 +3,10 @@ import { Dialog } from '~/components/root/Dialog';
 import Divider from '@mui/material/Divider';
 import Typography from '@mui/material/Typography';
 import equal from 'fast-deep-equal';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { mergeById } from '~/kernel/values/objects/mergeById';
 import { useTexts } from '~/i18n/useTexts';
+import { useGuardedClose } from '~/components/dialogs/confirm/useGuardedClose';
 import { DialogTitleContent } from '~/components/dialogs/parts/DialogTitleContent';
 import { ArrowBackIcon } from '~/components/icons/icons';
 import { Cafm } from '../cafm/Cafm';
@@ -22,6 +23,10 @@ interface ContentProps {
   onChange: (marks: readonly CafmMark[]) => void;
 }
 
+interface EditProps {
+  setHasChanges: (hasChanges: boolean) => void;
+}
+
 interface Props extends ContentProps {
   open: boolean;
   title: string;
@@ -32,17 +37,22 @@ interface Props extends ContentProps {
 const TITLE = { flex: 1, pr: 5, textAlign: 'center' } as const;
 
 /** Is mounted with each opening. Shows the given marks until the user changes something, and then lays that over them. */
-function Content({ url, shapes, readonly, isWideScreen, onChange }: ContentProps) {
+function Content({ url, shapes, readonly, isWideScreen, onChange, setHasChanges }: ContentProps & EditProps) {
   const t = useTexts();
   const [edit, setEdit] = useState<Record<'base' | 'marks', readonly CafmMark[]>>();
   const { base, marks } = edit ?? { base: shapes, marks: shapes };
   // A mark that the user has drawn and deleted again is no change.
   const change = (drawn: readonly CafmMark[]) => setEdit(equal(drawn, base) ? undefined : { base, marks: drawn });
+  const hasChanges = !equal(marks, shapes);
+  useEffect(() => {
+    setHasChanges(hasChanges);
+    return () => setHasChanges(false);
+  }, [hasChanges, setHasChanges]);
   return (
     <Box sx={{ position: 'relative', flex: 1, overflow: 'hidden' }}>
       <Cafm url={url} shapes={marks} showActions={!readonly} isWideScreen={isWideScreen} onChange={change} />
       <SlidingButton
-        isShown={!equal(marks, shapes)}
+        isShown={hasChanges}
         title={t('common:common.ready')}
         onClick={() => onChange(mergeById(base, shapes, marks) as CafmMark[])}
       />
@@ -51,19 +61,23 @@ function Content({ url, shapes, readonly, isWideScreen, onChange }: ContentProps
 }
 
 /** A drawing over the whole screen, on which the user marks a place. */
-export const CafmDialog = ({ open, title, onClose, ...content }: Props) => (
-  <Dialog fullScreen open={open} onClose={onClose} aria-label={title}>
-    <DialogTitleContent
-      withBackIcon
-      backIcon={<ArrowBackIcon />}
-      dialogTitleChildren={
-        <Typography variant="subtitle2" component="h2" noWrap sx={TITLE}>
-          {title}
-        </Typography>
-      }
-      onBack={onClose}
-    />
-    <Divider />
-    <Content {...content} />
-  </Dialog>
-);
+export function CafmDialog({ open, title, onClose, ...content }: Props) {
+  const [hasChanges, setHasChanges] = useState(false);
+  const close = useGuardedClose({ isOpen: open, isButtonLoading: false, hasChanges, onClose });
+  return (
+    <Dialog fullScreen open={open} onClose={close} aria-label={title}>
+      <DialogTitleContent
+        withBackIcon
+        backIcon={<ArrowBackIcon />}
+        dialogTitleChildren={
+          <Typography variant="subtitle2" component="h2" noWrap sx={TITLE}>
+            {title}
+          </Typography>
+        }
+        onBack={close}
+      />
+      <Divider />
+      <Content {...content} setHasChanges={setHasChanges} />
+    </Dialog>
+  );
+}
