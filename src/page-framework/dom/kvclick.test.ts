@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { dom, type Elements } from './dom';
 import { kvclick, TapEventsClass } from './kvclick';
 
@@ -72,5 +73,21 @@ test('taps go on when the clock of the device is set back', () => {
   play(inner, CLICK);
   vi.setSystemTime(Date.now() - 3_600_000);
   play(inner, [[600], ...CLICK]);
+  expect(heard).toEqual(['tap', 'tap']);
+});
+
+test('a tick by a screen reader counts once: it sends a press, a release and a click without a pointer', async () => {
+  vi.useRealTimers();
+  const button = dom.parse('<button></button>').appendTo(outer);
+  button.on('kvclick', () => {
+    heard.push('tap');
+    taps.allowNext();
+  });
+  // Only the browser can make such a click. It follows this event of the Enter key at once.
+  button.one('keypress', () => play(button, CLICK));
+  button.trigger('focus');
+  await userEvent.keyboard('{Enter}');
+  expect(heard).toEqual(['tap']);
+  await userEvent.keyboard('{Enter}');
   expect(heard).toEqual(['tap', 'tap']);
 });

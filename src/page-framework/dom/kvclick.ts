@@ -42,6 +42,8 @@ class TapStateClass {
   /** In the time of `performance.now()`: a phone's clock may be set back. */
   private suppressedUntil = -Infinity;
   private lastTapAt = -Infinity;
+  /** Until the browser has sent all events of the tap. `allowNext` does not end it. */
+  isTapping = false;
 
   suppress(ms: number): void {
     this.suppressedUntil = performance.now() + ms;
@@ -61,6 +63,8 @@ class TapStateClass {
 
   onTap(): void {
     this.lastTapAt = performance.now();
+    this.isTapping = true;
+    setTimeout(() => (this.isTapping = false));
     for (const binding of [...this.pressed]) binding.endPress();
   }
 }
@@ -137,11 +141,11 @@ class Binding {
     if (!this.state.isRepeated() || (event.target as Element).matches('input, textarea')) this.fireFrom(event);
   }
 
-  /** A click without a pointer comes from the keyboard. */
+  /** A click without a pointer comes from the keyboard, or from a screen reader, which sends a press and a release before it. */
   private onClick(event: MouseEvent): void {
-    if (event.isTrusted && event.detail === 0 && !this.state.isSuppressed() && !this.state.isRepeated()) {
-      this.fireFrom(event);
-    }
+    const { state } = this;
+    if (!event.isTrusted || event.detail !== 0 || state.isTapping) return;
+    if (!state.isSuppressed() && !state.isRepeated()) this.fireFrom(event);
   }
 
   private fireFrom(event: InputEvent): void {
