@@ -165,8 +165,21 @@ test('what is typed when the address leads to another project is saved in its ow
     .toMatchObject([{ body: { ids: [projects.sectionA.id], patch: [{ value: 'Выборг' }] } }]);
 });
 
+test('a text that the server refuses stays in its field, also when another field is visited, and is sent when it is left again', async () => {
+  const { page, space } = await openApp({ as: 'orlova', at: ROOT, width: 390 });
+  await valueOf(page, 'Project Name').toBe('ЖК «Речной»');
+  await space.setFaults({ match: 'PATCH /nrs/project', nth: 1, refuse: 129 });
+  await enter(page, 'Project Name', 'Mine');
+  await notice(page, "You don't have access").waitFor();
+  await field(page, 'General contractor').focus();
+  await field(page, 'Project Name').focus();
+  await valueOf(page, 'Project Name').toBe('Mine');
+  await field(page, 'Project Name').blur();
+  await expect.poll(() => changes(space)).toEqual(['/name Mine', '/name Mine']);
+  await page.getByRole('heading', { name: 'Mine' }).waitFor();
+});
+
 test.each<[string, (page: Page) => Promise<unknown>, (page: Page) => Promise<unknown>, unknown]>([
-  ['a name', (page) => enter(page, 'Project Name', 'Mine'), (page) => field(page, 'Project Name').inputValue(), 'Mine'],
   [
     'an attribute',
     (page) => page.getByText("Agent's Assignment").click(),
@@ -183,7 +196,7 @@ test.each<[string, (page: Page) => Promise<unknown>, (page: Page) => Promise<unk
     (page) => page.locator('.project-day-of-week .picked-value').innerText(),
     'Friday',
   ],
-])('the server refuses %s once: the old value comes back, with a notice', async (_, act, read, wanted) => {
+])('the server refuses %s once: the old choice comes back, with a notice', async (_, act, read, wanted) => {
   const { page, space } = await openApp({ as: 'orlova', at: ROOT, width: 390 });
   await valueOf(page, 'Project Name').toBe('ЖК «Речной»');
   const old = await read(page);

@@ -6,6 +6,7 @@ import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
 import { notify } from '~/kernel/ports/notify';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { showFailure } from '~/server/rest/failures/showFailure';
+import { tryAction } from '~/server/rest/failures/tryAction';
 import type { Update } from '~/data/core/CRUDRepository';
 import { EntityUtils } from '~/data/core/entity/EntityUtils';
 import type { Project } from '~/entities/project/Project';
@@ -92,8 +93,11 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
   private readonly record = new SettingsRecord((id, changes) => this.write(id, changes));
   private readonly fills = latestOnly();
   private runningWrites = 0;
-  /** The field that the user is typing in. `draw` leaves it alone: the save of the previous field may end meanwhile. */
-  private typedIn?: Elements;
+  /**
+   * The text fields that `draw` leaves alone: the one that the user is typing in, because the save of the previous one may end
+   * meanwhile, and until the next load those that could not be saved.
+   */
+  private readonly unsaved = new Set<HTMLElement>();
 
   override defineParams(params: SettingsListParams): SettingsListParams {
     return {
@@ -121,7 +125,7 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
     const form = content.find('.item-settings');
     const inputOf = ({ target }: JQuery.TriggeredEvent) => dom(target as HTMLElement);
     form.find('.additional-fields').toggleClass('tq-hide', !this.params.showAdditional);
-    form.on('input', ':text', (event) => void (this.typedIn = inputOf(event)));
+    form.on('input', ':text', (event) => void this.unsaved.add(inputOf(event)[0]!));
     form.on('focusout', ':text', (event) => this.onEntered(inputOf(event)));
     form.on('keydown', ':text', (event) => {
       if (event.key === 'Enter') inputOf(event)[0]!.blur();
@@ -153,7 +157,7 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
     const id = this.getProjectToLoadId();
     if (!id || id === this.record.project?.id) return;
     // The browser's Back button does not blur the field, so its text would not be saved.
-    this.typedIn?.[0]?.blur();
+    for (const input of this.unsaved) input.blur();
     this.empty();
   }
 
@@ -178,7 +182,7 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
 
   private empty(): void {
     this.fills.drop();
-    this.typedIn = undefined;
+    this.unsaved.clear();
     this.record.set([]);
     this.draw();
   }
@@ -189,6 +193,7 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
       const [isOwn, chain] = await Promise.all([EntityUtils.isOwn(project), ProjectPathHelper.getItemsDownTo(project)]);
       if (!isNewest()) return;
       this.record.set(chain as Project[], isOwn);
+      for (const input of this.unsaved) if (input !== document.activeElement) this.unsaved.delete(input);
       this.draw();
     } catch (failure) {
       if (isNewest()) showFailure(failure);
@@ -196,13 +201,15 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
   }
 
   private draw(): void {
-    const { scope, record, typedIn } = this;
-    const [typedField, typedMember] = [fieldOf(TYPED, typedIn), fieldOf(ATTRIBUTES, typedIn)];
-    const kept = typedField && { [typedField]: scope[typedField] };
+    const { scope, record } = this;
+    const inputs = [...this.unsaved].map((input) => dom(input));
+    const fields = inputs.flatMap((input) => fieldOf(TYPED, input) ?? []);
+    const members = inputs.map((input) => fieldOf(ATTRIBUTES, input));
+    const kept = Object.fromEntries(fields.map((field) => [field, scope[field]]));
     Object.assign(scope, toShown(record.chain), { isReadOnly: !record.canUpdate() }, kept);
     const attributes = record.project?.attributes;
     for (const member of Object.values(ATTRIBUTES)) {
-      if (member !== typedMember) scope.attributes[member] = attributes?.[member] ?? '';
+      if (!members.includes(member)) scope.attributes[member] = attributes?.[member] ?? '';
     }
   }
 
@@ -215,16 +222,16 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
   private onEntered(input: Elements): void {
     const { project } = this.record;
     const [field, member, value] = [fieldOf(TYPED, input), fieldOf(ATTRIBUTES, input), String(input.val())];
-    this.typedIn = undefined;
+    this.unsaved.delete(input[0]!);
     if (!project || !this.record.canUpdate() || (field === 'name' && !value.trim())) return this.draw();
-    if (member) void this.save({ member }, value);
-    else if (field === 'code') this.saveCode(value, ProjectHelper.isRoot(project));
-    else if (field) void this.save({ field }, value);
+    if (member) void this.save({ member }, value, input);
+    else if (field === 'code') this.saveCode(value, ProjectHelper.isRoot(project), input);
+    else if (field) void this.save({ field }, value, input);
   }
 
-  private saveCode(shown: string, isRoot: boolean): void {
+  private saveCode(shown: string, isRoot: boolean, input: Elements): void {
     const fault = CodePattern.findFault(shown, isRoot);
-    if (!fault) return void this.save({ field: 'code' }, CodePattern.toStored(shown));
+    if (!fault) return void this.save({ field: 'code' }, CodePattern.toStored(shown), input);
     notify('info', fault);
     this.draw();
   }
@@ -242,11 +249,11 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
     if (picked !== undefined && this.record.project?.id === chain.at(-1)?.id) await this.save({ field }, picked);
   }
 
-  private async save(setting: Setting, value: string | number): Promise<void> {
+  private async save(setting: Setting, value: string | number, input?: Elements): Promise<void> {
     if (!this.mayUpdate()) return;
-    const saving = this.record.save(setting, value).catch(showFailure);
+    const saving = tryAction(() => this.record.save(setting, value));
     this.draw();
-    await saving;
+    if (!(await saving) && input?.is(':text')) this.unsaved.add(input[0]!);
     this.draw();
   }
 
