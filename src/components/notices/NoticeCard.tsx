@@ -3,6 +3,7 @@ import Close from '@mui/icons-material/Close';
 import ErrorOutlined from '@mui/icons-material/ErrorOutlined';
 import InfoOutlined from '@mui/icons-material/InfoOutlined';
 import WarningAmber from '@mui/icons-material/WarningAmber';
+import Box from '@mui/material/Box';
 import Button from '@mui/material/Button';
 import IconButton from '@mui/material/IconButton';
 import Paper from '@mui/material/Paper';
@@ -57,14 +58,16 @@ export function NoticeCard({ id, message, variant, style, onOpen, ref }: Props) 
     >
       {/* On a phone the text needs the room. */}
       <Icon sx={{ my: 1, display: { xs: 'none', sm: 'block' } }} />
-      <Typography variant="body2" component="div" sx={{ flex: 1, my: 1.25, overflowWrap: 'anywhere' }}>
-        {message}
-      </Typography>
-      {onOpen && (
-        <Button onClick={open} sx={{ color: 'inherit' }}>
-          {text('common:common.open')}
-        </Button>
-      )}
+      <Box sx={{ display: 'flex', flex: 1, flexWrap: 'wrap', columnGap: 2 }}>
+        <Typography variant="body2" component="div" sx={{ my: 1.25, overflowWrap: 'anywhere' }}>
+          {message}
+        </Typography>
+        {onOpen && (
+          <Button onClick={open} sx={{ ml: -1, color: 'inherit' }}>
+            {text('common:common.open')}
+          </Button>
+        )}
+      </Box>
       <IconButton color="inherit" aria-label={text('common:common.close')} onClick={close}>
         <Close />
       </IconButton>
