@@ -15,6 +15,8 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 const logger = makeLogger('refresh-current-user');
 
 const CHECK_MS = 200;
+/** A menu that a phone's user can swipe open stays in the page while it is closed. */
+const OPEN_DIALOG = '[role=dialog]:not(.MuiModal-hidden *)';
 /** Whether the user has typed anything since the login. */
 let hasTyped = false;
 
@@ -24,7 +26,7 @@ let hasTyped = false;
  */
 async function speakLanguage(): Promise<void> {
   const isSameUser = sameUser();
-  while (isSameUser() && document.querySelector('[role=dialog]')) {
+  while (isSameUser() && document.querySelector(OPEN_DIALOG)) {
     await new Promise((resolve) => setTimeout(resolve, CHECK_MS));
   }
   const language = CurrentUser.getCurrentLanguage();

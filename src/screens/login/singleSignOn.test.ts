@@ -66,6 +66,14 @@ const spoken: string[] = [];
 test.each<[string, (field: HTMLElement) => void, string]>([
   ['is spoken at once', () => {}, 'now ru'],
   [
+    'does not wait for a menu that is closed already',
+    (field) => {
+      field.innerHTML = '<p role="dialog"></p>';
+      field.className = 'MuiModal-hidden';
+    },
+    'now ru',
+  ],
+  [
     'waits for the next start if he has typed something',
     (field) => void field.dispatchEvent(new Event('input', { bubbles: true })),
     'later ru',
@@ -92,7 +100,7 @@ test.each<[string, (field: HTMLElement) => void, string]>([
   const getById = async () => Object.assign(new User(), { id: 'u', lang: 'ru' });
   vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getById } as never);
   CurrentUser.setUser({ accessToken: 't', id: 'u', settings: {} });
-  const field = document.body.appendChild(document.createElement('input'));
+  const field = document.body.appendChild(document.createElement('div'));
   act(field);
   await refreshCurrentUser('u');
   field.remove();
