@@ -17,9 +17,11 @@ test.each([
 ])('a new task %s', async (_, fields, isStored, expected) => {
   onTestFinished(() => void vi.restoreAllMocks());
   vi.spyOn(DefaultTaskFilters, 'fill').mockResolvedValue();
-  TaskFiltersStore.setFiltersByValues({ important: true });
+  TaskFiltersStore.setFiltersByValues({ important: true, owner: 'ann' });
   const task = EntityMapper.toDomainEntity(Task, { id: 'crack', ...fields });
-  const getById = vi.fn(async () => (isStored ? task : undefined));
+  // Only the stored one has an author, and only the other one the latest edits.
+  const stored = EntityMapper.toDomainEntity(Task, { id: task.id, owner: 'ann', important: false });
+  const getById = async () => (isStored ? stored : undefined);
   vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getById } as never);
   const offers: (() => void)[] = [];
   onTestFinished(notify.fill((_variant, _key, options) => void offers.push(options!.onOpen!)));

@@ -2,6 +2,7 @@ import { notify } from '~/kernel/ports/notify';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { sameUser } from '~/server/session/sameUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { EntityUtils } from '~/data/core/entity/EntityUtils';
 import type { Task } from '~/entities/task/Task';
 import { ObjectType } from '~/vocabulary/ObjectType';
@@ -27,10 +28,13 @@ export async function tellIfHidden(task: Task | null): Promise<void> {
     TaskFiltersStore.clearIncludes();
     const filters = {};
     const isFiltered = TaskFiltersStore.processFiltersValues(filters);
-    if (!isFiltered || (await filterTasks([task], filters)).length) return;
-    // The user may also have removed it at once.
+    if (!isFiltered) return;
     const stored = await DomainContextProvider.queryByType(ObjectType.TASK).getById(task.id);
-    if (!stored || EntityUtils.isArchived(stored) || !isSameUser()) return;
+    // The user may also have removed it at once.
+    if (!stored || EntityUtils.isArchived(stored)) return;
+    // On a phone a task that was just created lacks its author and date, while the stored one may lack the latest edits.
+    const current = EntityMapper.updateFields(stored, EntityMapper.toPlainObject(task));
+    if ((await filterTasks([current], filters)).length || !isSameUser()) return;
     const onOpen = () => OpenEditTask(task.id);
     notify('info', words.key('edit-task.hiddenByFilter'), { autoHideDuration: SHOWN_MS, onOpen });
   } catch (failure) {
