@@ -1,4 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { dom } from '../dom/dom';
 import { LostFocus } from './LostFocus';
 import { Navigation } from './Navigation';
@@ -14,6 +15,7 @@ const focused = () => document.activeElement!;
 
 beforeAll(() => LostFocus.install());
 beforeEach(() => {
+  vi.restoreAllMocks();
   document.body.innerHTML = `<main>${PAGE}</main>`;
   vi.spyOn(Navigation, 'getContainer').mockReturnValue(dom(find('main')));
   vi.spyOn(Navigation, 'getCurrentPage').mockImplementation(() => ({ content: dom(find('.page')) }) as never);
@@ -31,7 +33,6 @@ test.each<[what: string, opener: string, change: () => unknown, place: string]>(
   ['the last row goes: the last that is left', 'c', () => find('#c').remove(), 'menu b'],
   ['a row moves to another group', 'b', () => moveToDone('b'), 'b'],
   ['a list closes: the button that opens it', 'box', () => (find('.tools').hidden = true), 'tools'],
-  ['a button disables itself', 'add', () => (button('add').disabled = true), 'menu c'],
   ['a list is drawn anew', 'b', () => (find('ul').innerHTML = ROWS.join('')), 'b'],
   ['another page comes: its heading', 'b', () => (find('main').innerHTML = PAGE.replace('Tasks', 'Plans')), 'Plans'],
   ['a dialog closes', 'b', () => (openDialog(), find('.dialog').remove()), 'b'],
@@ -54,6 +55,30 @@ test('a button of a dialog disables itself: the field before it, even if the dia
   button('send').disabled = true;
   button('send').addEventListener('blur', () => find('.dialog').focus());
   await expect.poll(() => focused().getAttribute('name')).toBe('text');
+});
+
+test('a button that is disabled while it saves gets the focus back: a second press must not hit its neighbour', async () => {
+  button('add').focus();
+  dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
+  button('add').disabled = true;
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(focused()).toBe(document.body);
+  button('add').disabled = false;
+  await expect.poll(() => focused().textContent).toBe('add');
+});
+
+test('where a press removes its row, a held or an impatient key removes only one', async () => {
+  const now = vi.spyOn(performance, 'now').mockReturnValue(1000);
+  const rows = find('ul');
+  rows.addEventListener('click', ({ target }) => (target as Element).closest('li')!.remove());
+  button('a').focus();
+  await userEvent.keyboard('{Enter>9/}');
+  await expect.poll(() => focused().textContent).toBe('b');
+  await userEvent.keyboard('{Enter} ');
+  expect(rows.children).toHaveLength(2);
+  now.mockReturnValue(2000);
+  await userEvent.keyboard('{Enter}');
+  expect(rows.children).toHaveLength(1);
 });
 
 test('a field that was left on purpose stays left, until it goes with its dialog', async () => {

@@ -9,12 +9,20 @@ type Trail = readonly { element: HTMLElement; index: number }[];
 const CHECK_MS = 200;
 /** After any other key in a text field, its user is still typing. */
 const LEAVING_KEYS = ['Enter', 'Escape', 'Tab'];
+const PRESSING_KEYS = ['Enter', ' '];
+/** Nobody notices sooner that the focus has moved. Until then, a press is meant for what had the focus before. */
+const NOTICE_MS = 400;
 
 /** Where the focus was last in each page and dialog, the newest last. */
 const trails = new Map<Element, Trail>();
-/** The last key, unless a tap has followed. Not empty at first: this code loads while the user types his password. */
+/** The last key, unless a tap or a turn of the mouse wheel has followed. Not empty at first: this code loads while the user types his password. */
 let key = 'Enter';
 let check: ReturnType<typeof setTimeout> | undefined;
+/** What had the focus when the last key went down. */
+let pressed: EventTarget | null = null;
+/** What has just got the focus from here. */
+let place: HTMLElement | undefined;
+let placedAt = 0;
 
 const isThere = (element: HTMLElement) => element.isConnected && isFocusable(element);
 
@@ -41,41 +49,66 @@ function findMoved(trail: Trail): Element | undefined {
 function findNext(trail: Trail): Element | undefined {
   for (const [level, { index }] of trail.entries()) {
     const around = trail[level + 1]?.element;
-    const stops = around?.isConnected ? tabbable(around) : [];
-    const from = around?.children[index];
-    const isNext = (stop: Element) =>
-      from && (stop === from || from.compareDocumentPosition(stop) & Node.DOCUMENT_POSITION_FOLLOWING);
-    if (stops.length) return stops.find(isNext) ?? stops.at(-1);
+    if (!around?.isConnected) continue;
+    // One by one: to look through a list of thousands of rows takes long.
+    for (let at = index; at < around.children.length; at++) {
+      const stops = tabbable(around.children[at]!, { includeContainer: true });
+      if (stops.length) return stops[0];
+    }
+    for (let at = Math.min(index, around.children.length) - 1; at >= 0; at--) {
+      const stops = tabbable(around.children[at]!, { includeContainer: true });
+      if (stops.length) return stops.at(-1);
+    }
   }
   return undefined;
 }
 
-function findPlace(): Element | undefined {
+/** Returns a disabled button if the focus has to wait for it. */
+function findPlace(): HTMLElement | undefined {
   for (const top of trails.keys()) if (!top.isConnected) trails.delete(top);
   for (const trail of [...trails.values()].reverse()) {
     const { element } = trail[0]!;
-    const place = isThere(element) ? element : (findMoved(trail) ?? findNext(trail));
-    if (place) return place;
+    if (isThere(element)) return element;
+    const next = findMoved(trail) ?? findNext(trail);
+    // Most buttons are disabled only while they save. An impatient second press must not hit "Delete" beside them.
+    if (element.matches(':disabled') && element.checkVisibility() && !isTextField(next ?? null)) return element;
+    if (next) return next as HTMLElement;
   }
   return undefined;
 }
 
 const findHeading = () => Navigation.getCurrentPage()?.content?.find('h1').attr('tabindex', -1)[0];
 
-function restore(trail: Trail): void {
+function restore(trail: Trail, wasDisabled = false): void {
   const focused = document.activeElement;
   // An open dialog takes the focus from the body by itself, but then the user would start at its top.
   const isTop = trail.slice(1).some(({ element }) => element === focused && element.tabIndex < 0);
   if (!key || (focused !== document.body && !isTop)) return;
+  const checkAgain = (isDisabled = false) => void (check = setTimeout(() => restore(trail, isDisabled), CHECK_MS));
   // The field was left on purpose, but may still go with its dialog.
-  if (isThere(trail[0]!.element)) return void (check = setTimeout(() => restore(trail), CHECK_MS));
+  if (isThere(trail[0]!.element) && !wasDisabled) return checkAgain();
   // Whoever is typing would go on in another field, or press a button with the next space.
   if (isTextField(trail[0]!.element) && !LEAVING_KEYS.includes(key)) return;
-  const place = findPlace() as HTMLElement | undefined;
+  place = findPlace();
+  if (place?.matches(':disabled')) return checkAgain(true);
+  placedAt = performance.now();
   // A page that comes back is scrolled to where it was.
   if (!place) findHeading()?.focus({ preventScroll: true });
   // A phone would open its keyboard.
   else if (!Helper.isMobile || !isTextField(place)) place.focus();
+}
+
+/** A held or an impatient key must not press what has got the focus meanwhile: in a list, it would delete row after row. */
+function onKeyDown(event: KeyboardEvent): void {
+  const { target, repeat } = event;
+  ({ key } = event);
+  const isTooSoon = target === place && performance.now() - placedAt < NOTICE_MS;
+  if (!repeat) pressed = isTooSoon ? null : target;
+  if (!PRESSING_KEYS.includes(key)) place = undefined;
+  else if (target !== pressed) {
+    event.preventDefault();
+    event.stopImmediatePropagation();
+  }
 }
 
 /**
@@ -84,8 +117,12 @@ function restore(trail: Trail): void {
  */
 export const LostFocus = {
   install(): void {
-    addEventListener('keydown', (event) => void ({ key } = event), true);
-    addEventListener('pointerdown', () => void (key = ''), true);
+    addEventListener('keydown', onKeyDown, true);
+    // Space presses a button when it is released.
+    addEventListener('keyup', (event) => event.target !== pressed && event.key === ' ' && event.preventDefault(), true);
+    // Whoever scrolls with the wheel would be taken back to the row that he has left.
+    for (const type of ['pointerdown', 'wheel'])
+      addEventListener(type, () => void (key = ''), { capture: true, passive: true });
     addEventListener('focusout', ({ target, relatedTarget }) => {
       const trail = readTrail(target as HTMLElement);
       const top = trail.at(-1)?.element;
