@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -54,6 +54,28 @@ test.each([
   press('[data-ui-test=save]');
   press('[data-ui-test=yes]');
   expect([onSave.mock.calls.length, onConfirm.mock.calls.length]).toEqual([1, 1]);
+});
+
+test('a double click opens a dialog, and neither closes it nor presses a button in it', async () => {
+  const onClose = vi.fn();
+  function Opener() {
+    const [isOpen, setIsOpen] = useState(false);
+    return (
+      <>
+        <button onClick={() => setIsOpen(true)}>Add</button>
+        <DialogWithActions isOpen={isOpen} hideCloseButton onClose={onClose} />
+      </>
+    );
+  }
+  const place = document.body.appendChild(document.createElement('div'));
+  flushSync(() => root.unmount());
+  root = createRoot(place);
+  draw(<Opener />);
+  await page.getByRole('button', { name: 'Add' }).dblClick();
+  await expect.element(page.getByRole('dialog')).toBeVisible();
+  expect(onClose).not.toHaveBeenCalled();
+  press('.MuiDialog-container');
+  expect(onClose).toHaveBeenCalledOnce();
 });
 
 const tab = { id: 'works', label: 'Tab', renderElement: <InformationTab isDesktopScreen title="Works" data={[]} /> };

@@ -9,6 +9,7 @@ import { LOCALE } from '~/i18n/LOCALE';
 import { translate } from '~/i18n/translate';
 import { CORNER_RADIUS } from '../theme/sizes/CORNER_RADIUS';
 import { DateText, type DateValue } from './DateText';
+import { OUT_OF_REACH_AT_FIRST } from './OUT_OF_REACH_AT_FIRST';
 
 export interface CalendarProps {
   value: Date | null;
@@ -65,7 +66,8 @@ export function Calendar({ value, onChange, minDate, maxDate }: CalendarProps) {
         dayOfWeekFormatter={(day) => format(day, 'cccccc', { locale })}
         slots={ARROWS}
         slotProps={ARROW_BUTTONS}
-        sx={{ ...ROOMY, flex: 'none' }}
+        // The heading appears with the first choice and moves the days down.
+        sx={{ ...ROOMY, flex: 'none', ...(value && OUT_OF_REACH_AT_FIRST) }}
       />
     </>
   );

@@ -1,3 +1,4 @@
+import Box from '@mui/material/Box';
 import Tab from '@mui/material/Tab';
 import Tabs from '@mui/material/Tabs';
 import { useState } from 'react';
@@ -6,6 +7,10 @@ import { useTexts } from '~/i18n/useTexts';
 import { CalendarIcon, ClockIcon } from '../icons/icons';
 import { Calendar, type CalendarProps } from './Calendar';
 import { Clock } from './Clock';
+import { OUT_OF_REACH_AT_FIRST } from './OUT_OF_REACH_AT_FIRST';
+
+/** The part of the dial that takes the pointer doesn't inherit this. */
+const DIAL = { '&, & .MuiClock-squareMask': OUT_OF_REACH_AT_FIRST };
 
 /** A month view and then a dial, for a day and its time. */
 export function CalendarWithClock({ value, onChange, ...limits }: CalendarProps) {
@@ -30,7 +35,9 @@ export function CalendarWithClock({ value, onChange, ...limits }: CalendarProps)
         <Tab value icon={<ClockIcon />} aria-label={t('common.chooseTime')} />
       </Tabs>
       {isClock ? (
-        <Clock value={value} onChange={(time) => onChange(time, false)} />
+        <Box sx={DIAL}>
+          <Clock value={value} onChange={(time) => onChange(time, false)} />
+        </Box>
       ) : (
         <Calendar value={value} onChange={chooseDay} {...limits} />
       )}

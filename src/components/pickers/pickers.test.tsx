@@ -5,6 +5,7 @@ import { speakInTests } from '~/i18n/speakInTests.testing';
 import { renderRoot } from '../root/renderRoot';
 import { DatePicker, type DatePickerProps } from './DatePicker';
 import { DateRangePickerField } from './DateRangePickerField';
+import { DateTimePicker } from './DateTimePicker';
 import type { DatePair } from './RangeCalendar';
 import { TimePicker } from './TimePicker';
 
@@ -73,6 +74,21 @@ test.each([
   if (closing) await button(closing).click();
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
   expect(onChange.mock.calls).toEqual([[new Date(2024, 2, 20), undefined, 'due']].slice(0, reports));
+});
+
+test.each([
+  ['day', DatePicker, '20.03.2024'],
+  ['day and time', DateTimePicker, '20.03.2024 00:00'],
+])('a double click on a day chooses that %s, though the dialog moves under the pointer', async (_, Picker, chosen) => {
+  function Owner() {
+    const [date, setDate] = useState<Date | null>(null);
+    return <Picker isMobile value={date} maxDate={new Date(2024, 2, 31)} onChange={setDate} />;
+  }
+  draw(<Owner />);
+  await button('Choose a date').click();
+  await page.getByRole('gridcell', { name: '20' }).dblClick();
+  await button('OK').click();
+  await expect.element(field).toHaveValue(chosen);
 });
 
 test('a range tells what is wrong with each end, and is put right in the calendar', async () => {
