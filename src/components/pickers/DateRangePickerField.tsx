@@ -126,9 +126,10 @@ export const DateRangePickerField = observer(function DateRangePickerField({
   }
 
   return (
-    <Box ref={setAnchor} sx={{ display: 'flex', alignItems: 'baseline', width: '100%' }}>
+    <Box ref={setAnchor} sx={{ display: 'flex', alignItems: 'flex-start', width: '100%' }}>
       {drawEnd(0, startText)}
-      <Box aria-hidden sx={{ mx: 1, color: 'text.secondary' }}>
+      {/* Level with the dates, below the labels. */}
+      <Box aria-hidden sx={{ mt: 5, mx: 1, color: 'text.secondary' }}>
         –
       </Box>
       {drawEnd(1, endText)}
