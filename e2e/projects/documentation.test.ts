@@ -238,7 +238,11 @@ const ACTIONS: Action[] = [
     action: 'a new name',
     match: 'PATCH /nrs/folder',
     act: (page) => choose(page, DETAILS, 'rename').then(() => enterName(page, 'A')),
-    actAgain: (page) => sendNameAgain(page, 'A'),
+    async actAgain(page) {
+      await page.goBack();
+      await tap(page.locator('[data-ui-test=cancelButton]'));
+      await sendNameAgain(page, 'A');
+    },
     after: ['A', FIRST_FLOOR, ...OTHER_PLANS],
   },
   {

@@ -27,7 +27,7 @@ test.each([
   ['not after a lost answer: it may be saved', { code: NO_CONNECTION_CODE }, '/works', ['']],
   ['not on another page', { status: 400 }, '/tasks', ['']],
 ])('the question returns with the typed name once the popup has closed: %s', async (_, failure, next, expected) => {
-  const asked = () => popup.prepare.mock.calls.map(([{ itemName = '' }]) => itemName);
+  const asked = () => popup.prepare.mock.calls.map(([{ typedName = '' }]) => typedName);
   askNameToSave({ title: '', placeholder: '', callbackFunction: () => Promise.reject(failure) });
   void popup.prepare.mock.lastCall![0].callbackFunction('Typed');
   await new Promise((resolve) => setTimeout(resolve));

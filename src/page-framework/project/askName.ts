@@ -17,6 +17,8 @@ export interface NameRequest {
   callbackFunction: (name: string) => unknown;
   /** The popup was closed without a name. */
   onCancel?: () => unknown;
+  /** The name that was refused. Unlike `itemName` it is stored nowhere, so a step back asks before it is lost. */
+  typedName?: string;
 }
 
 const getPopup = () => PageInstanceStorage.requirePage('new-item-name-popup');
@@ -34,10 +36,10 @@ export function askName(request: NameRequest): void {
  */
 export function askNameToSave(request: NameRequest): void {
   const place = Route.location();
-  const save = async (itemName: string) => {
+  const save = async (typedName: string) => {
     const isSameUser = sameUser();
     try {
-      await request.callbackFunction(itemName);
+      await request.callbackFunction(typedName);
     } catch (failure) {
       if (!isSameUser()) return;
       showFailure(failure);
@@ -45,7 +47,7 @@ export function askNameToSave(request: NameRequest): void {
       // The popup closes by a step back. That may come after the answer, and would close the next popup.
       if (getPopup().shown) await new Promise((resolve) => Broadcast.one(RouteEvents.changed, resolve));
       // Unless the user has gone on to another page.
-      if (Route.location() === place) askNameToSave({ ...request, itemName });
+      if (Route.location() === place) askNameToSave({ ...request, typedName });
     }
   };
   askName({ ...request, callbackFunction: save });

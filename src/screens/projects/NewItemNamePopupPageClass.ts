@@ -41,7 +41,7 @@ export class NewItemNamePopupPageClass extends BasePopupPageClass {
     const [title, placeholder] = [request.title, request.placeholder].map((key) => translate.getTranslate(key));
     this.content?.attr('aria-label', title!).find('.page-name').text(title!);
     const field = this.field()?.attr({ placeholder, 'aria-label': placeholder });
-    field?.val(request.itemName ?? '');
+    field?.val(request.typedName ?? request.itemName ?? '');
     if (request.withAutofocus) field?.trigger('focus').trigger('select');
     this.stopAwaitingBack();
     this.stopAwaitingBack = Route.closeOnBack(() => void this.stepBack());
