@@ -2,6 +2,7 @@ import { getNow } from '~/kernel/dates/getNow';
 import type { ParsedEvent } from '~/data/sync/ParsedEvent';
 import { EventType } from '~/vocabulary/EventType';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import type { OlderComment } from '../collections/TaskComment';
 import type { StoreItem } from '../storage/StoreItem';
 import { Stream } from '../stream/Stream';
 import type { StreamCommand, StreamQueueItem } from '../stream/StreamQueueItem';
@@ -10,7 +11,7 @@ import type { StreamCommand, StreamQueueItem } from '../stream/StreamQueueItem';
 interface Payloads {
   /** The id, and the fields that have changed. */
   update: StoreItem;
-  createComment: StoreItem;
+  createComment: OlderComment;
   deleteComment: { comments: readonly string[] };
 }
 
@@ -42,6 +43,12 @@ export const MspTaskCommandChannel = {
   },
 
   findChangedTask: (item: StreamQueueItem): string | undefined => readUpdate(item)?.id,
+
+  findNewComment(sent: StreamCommand): OlderComment | undefined {
+    if (!isOfSchedule(sent)) return undefined;
+    const { command, content } = sent.data as CommandData;
+    return command === 'createComment' ? content : undefined;
+  },
 
   /** The events that will follow an unsent command. */
   toEvents({ data }: StreamCommand): ParsedEvent[] {

@@ -21,6 +21,7 @@ import { TabItemConfirm } from '~/page-framework/widgets/TabItemConfirm';
 import type { EntityRef } from '~/vocabulary/EntityRef';
 import { CommentEvents } from '~/vocabulary/events/entities/CommentEvents';
 import { UserEntriesEvents } from '~/vocabulary/events/entities/UserEntriesEvents';
+import { StreamEvents } from '~/vocabulary/events/StreamEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PolicyType } from '~/vocabulary/PolicyType';
 import { TaskTabListClass } from '../../documents/attachments/TaskTabListClass';
@@ -162,6 +163,8 @@ export class TaskCommentsListClass extends TaskTabListClass<CommentItem, Comment
     return [
       onEvents([CommentEvents.onUpdated, CommentEvents.onDeleted, UserEntriesEvents.onUserUpdated], reload),
       onRightsChanged(reload),
+      // The text of a refused comment has returned to the draft.
+      onEvents(StreamEvents.onCmdRefused, () => this.showDraft()),
     ];
   }
 
@@ -171,7 +174,8 @@ export class TaskCommentsListClass extends TaskTabListClass<CommentItem, Comment
 
   /** A hidden field is empty: the next user might find the text there. */
   private showDraft(): void {
-    this.input?.val(this.shown ? this.draft.text : '');
+    // The field has one line, and would drop the breaks.
+    this.input?.val(this.shown ? this.draft.text.replaceAll('\n', ' ') : '');
   }
 
   private async addComment(): Promise<void> {
