@@ -43,8 +43,11 @@ test.each(SCREENS)(
     await dialog.getByText('Письмо с перечнем').click();
     await recipient.fill('Забудут');
     await button(cancel).click();
+    await page.locator('[data-ui-test=resetButton]').click();
     await dialog.getByText('Письмо с перечнем').click();
     await expect.poll(() => recipient.inputValue()).toBe('');
+    await button(cancel).click();
+    await dialog.getByText('Письмо с перечнем').click();
 
     await button(generate).click();
     await expect.poll(() => recipient.getAttribute('aria-invalid')).toBe('true');

@@ -58,7 +58,12 @@ test.each(SCREENS)('a task gets its precept and later its act: $screen.locale', 
   await choose(page, texts.back);
   await choose(page, NOTICE);
   await expect.poll(() => field(page, texts.number).inputValue()).toBe('УВ-9');
+  await field(page, texts.number).fill('Typed');
+  await page.keyboard.press('Escape');
+  await page.locator('[data-ui-test=cancelButton]').click();
+  expect(await field(page, texts.number).inputValue()).toBe('Typed');
   await choose(page, texts.back);
+  await page.locator('[data-ui-test=resetButton]').click();
   await choose(page, PRECEPT);
 
   const apply = creator(page).getByRole('button', { name: texts.apply });

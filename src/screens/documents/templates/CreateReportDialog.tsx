@@ -8,6 +8,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { useTexts } from '~/i18n/useTexts';
 import type { StrapiReportTemplate } from '~/entities/strapi-report-template/StrapiReportTemplate';
+import { type EditedDialog, useGuardedClose } from '~/components/dialogs/confirm/useGuardedClose';
 import type { DialogAction } from '~/components/dialogs/parts/DialogAction';
 import { UniversalDialog } from '~/components/dialogs/UniversalDialog';
 import { Skeletons } from '~/components/icons/Skeletons';
@@ -58,7 +59,18 @@ export const CreateReportDialog = observer(({ isOpen, templates, reportParams, o
   useEffect(() => () => presenter.end(), [presenter]);
   const { currentTemplate, form, formInstance, isGenerating } = presenter;
   const { isWideScreen } = getScreenType();
-  const goBack = () => void presenter.setCurrentTemplate(null);
+  const edited = (onClose: () => void): EditedDialog => ({
+    isOpen,
+    get hasChanges() {
+      return presenter.hasChanges;
+    },
+    get isButtonLoading() {
+      return presenter.isGenerating;
+    },
+    onClose,
+  });
+  const close = useGuardedClose(edited(onClose));
+  const goBack = useGuardedClose(edited(() => void presenter.setCurrentTemplate(null)));
   const size = isWideScreen ? ({ size: 'medium' } as const) : ({ size: 'large', fullWidth: true } as const);
   const actions: DialogAction[] = [
     { title: t('common:common.cancel'), buttonVariant: 'outlined', onClick: goBack, ...size },
@@ -78,10 +90,7 @@ export const CreateReportDialog = observer(({ isOpen, templates, reportParams, o
       title={t(currentTemplate ? 'common:reportDialog.titleForm' : 'common:reportDialog.title')}
       withBackIcon={Boolean(currentTemplate)}
       onBack={goBack}
-      onClose={() => {
-        onClose();
-        goBack();
-      }}
+      onClose={close}
       // The pop-ups of the form's fields need the focus.
       dialogProps={{ disableEnforceFocus: true }}
       actions={currentTemplate ? actions : []}

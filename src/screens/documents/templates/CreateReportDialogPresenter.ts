@@ -30,6 +30,7 @@ export class CreateReportDialogPresenter {
       session: observableRef,
       formInstance: computed,
       form: computed,
+      hasChanges: computed,
       setCurrentTemplate: action,
     });
   }
@@ -40,6 +41,10 @@ export class CreateReportDialogPresenter {
 
   get form(): ShownForm | undefined {
     return this.session?.form;
+  }
+
+  get hasChanges(): boolean {
+    return Boolean(this.session?.hasChanges);
   }
 
   /** Without a template, the user is back at the list. What he has filled in is gone. */
@@ -91,7 +96,10 @@ export class CreateReportDialogPresenter {
       );
       if (!isSameUser()) return;
       Notify.info(screenTexts().t('common:reportTemplateDialog.loadingDocument'));
-      if (isCurrent()) onClose();
+      if (!isCurrent()) return;
+      // First: a close that waits for the answer would ask about entries that have been sent.
+      this.end();
+      onClose();
     } catch (failure) {
       if (isSameUser() && (isSent || isCurrent())) showFailure(failure);
     } finally {

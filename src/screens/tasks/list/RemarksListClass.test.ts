@@ -82,7 +82,10 @@ test('a document holds the tasks that the list shows, though another tab has sto
 
   stored.mockReturnValue(false);
   content.find('i').trigger('kvclick');
+  // A link has led to another project while the user filled in the form.
+  vi.spyOn(ApplicationState, 'getCurrentProjectId').mockReturnValue('b');
   vi.mocked(openReportCreator).mock.lastCall![0].onApply({ reportKind: 'excel' } as ChosenReport);
-  expect(createReport.mock.lastCall![0].filters).toEqual({ important: true, state: ['opened'] });
+  const filters = { important: true, state: ['opened'] };
+  expect(createReport.mock.lastCall![0]).toMatchObject({ projectId: 'a', filters });
   list.onHide();
 });

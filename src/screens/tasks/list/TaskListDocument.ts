@@ -8,11 +8,13 @@ import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { sameUser } from '~/server/session/sameUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Acl } from '~/access/Acl';
+import type { ReportParams } from '~/entities/report/ReportController';
 import { ReportKind } from '~/entities/report/ReportKind';
 import type { Task } from '~/entities/task/Task';
 import type { Elements } from '~/page-framework/dom/dom';
 import { onTap } from '~/page-framework/dom/onTap';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
+import { Route } from '~/page-framework/router/Route';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PolicyType } from '~/vocabulary/PolicyType';
 import { openReportCreator } from '../../documents/reports/creator/openReportCreator';
@@ -94,12 +96,20 @@ export class TaskListDocument {
     if (!first) return notify('warning', 'project.remarks.noRemarksForDocument');
     // Said before the user has filled in a form for nothing.
     if (!RIGHTS.some((right) => Acl.hasAccessByEntity(right, first))) return notify('error', 'system.forbiddenError');
+    // A link may lead to another project while the user fills in the form.
+    const shown = { projectId: this.source.getProjectId() ?? undefined, filters: this.source.getFilters() };
+    const address = Route.location();
     openReportCreator({
       reportTypes,
       reportFormData: ReportUtils.createReportFormData(ReportUtils.getReportDateFromTask(first), first.code),
       isMultiTaskOnly: true,
       useEnableScrolling: true,
-      onApply: (report) => void this.generate(report),
+      onApply: (report) => {
+        // The tasks may have gone meanwhile.
+        const isEmpty = Route.location() === address && !this.source.getTasks().length;
+        if (isEmpty) notify('warning', toDelivery(report.reportKind).noTasks);
+        else void this.generate({ ...shown, ...report });
+      },
     });
   }
 
@@ -109,12 +119,9 @@ export class TaskListDocument {
     this.setRunning(false);
   }
 
-  private async generate(report: ChosenReport): Promise<void> {
+  private async generate(params: ChosenReport & ReportParams): Promise<void> {
     if (this.isRunning) return;
-    const { noTasks, failed, mailed } = toDelivery(report.reportKind);
-    // They may have gone while the user filled in the form.
-    if (!this.source.getTasks().length) return notify('warning', noTasks);
-    const params = { projectId: this.source.getProjectId() ?? undefined, filters: this.source.getFilters(), ...report };
+    const { failed, mailed } = toDelivery(params.reportKind);
     void tellOfUnsent(params.projectId);
     const isSameUser = sameUser();
     const isNewest = this.runs.next();

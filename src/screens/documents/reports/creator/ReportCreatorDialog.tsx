@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useTexts } from '~/i18n/useTexts';
+import { useGuardedClose } from '~/components/dialogs/confirm/useGuardedClose';
 import type { DialogAction } from '~/components/dialogs/parts/DialogAction';
 import { UniversalDialog } from '~/components/dialogs/UniversalDialog';
 import { getScreenType } from '~/components/root/getScreenType';
@@ -10,10 +11,14 @@ import { ReportTypeList } from './ReportTypeList';
 export const ReportCreatorDialog = observer(({ viewModel }: { viewModel: ReportCreatorViewModel }) => {
   const text = useTexts();
   const { isWideScreen } = getScreenType();
-  const { isOpen, title, showBackButton, showFormData, reportFormData } = viewModel;
+  const { isOpen, title, showBackButton, showFormData, reportFormData, hasChanges } = viewModel;
+  const form = { isOpen, hasChanges, isButtonLoading: false };
+  const close = useGuardedClose({ ...form, onClose: () => viewModel.close() });
+  // The next template begins with a new form.
+  const goBack = useGuardedClose({ ...form, onClose: viewModel.onBackClick });
   const shared: Partial<DialogAction> = isWideScreen ? { size: 'medium' } : { size: 'large', fullWidth: true };
   const actions: DialogAction[] = [
-    { ...shared, title: text('common.cancel'), buttonVariant: 'outlined', onClick: () => viewModel.close() },
+    { ...shared, title: text('common.cancel'), buttonVariant: 'outlined', onClick: close },
     {
       ...shared,
       title: text('common.apply'),
@@ -29,8 +34,8 @@ export const ReportCreatorDialog = observer(({ viewModel }: { viewModel: ReportC
       isWideScreen={isWideScreen}
       title={title}
       withBackIcon={showBackButton}
-      onBack={viewModel.onBackClick}
-      onClose={() => viewModel.close()}
+      onBack={goBack}
+      onClose={close}
       actions={showFormData ? actions : []}
     >
       {showFormData ? (

@@ -1,5 +1,5 @@
+import equal from 'fast-deep-equal';
 import { action, computed, makeObservable, observableRef, runInAction } from 'mobx';
-import { onEvents } from '~/kernel/base/onEvents';
 import { whileShown } from '~/kernel/base/whileShown';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { latestOnly } from '~/kernel/values/latestOnly';
@@ -8,7 +8,6 @@ import { Operators } from '~/data/core/specification/Operators';
 import type { ReportKind } from '~/entities/report/ReportKind';
 import type { ReportTemplateChoice } from '~/entities/report/ReportTemplateChoice';
 import { type DialogParams, DialogViewModel } from '~/components/view-models/DialogViewModel';
-import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import type { ReportFormData } from './ReportFormData';
 import { ReportTypeSelectionPresenter, type TemplateItem } from './ReportTypeSelectionPresenter';
 import { ReportUtils } from './ReportUtils';
@@ -43,19 +42,19 @@ export class ReportCreatorViewModel extends DialogViewModel<ReportCreatorParams>
   /** Its number is being looked up. */
   chosenTemplate: TemplateItem | null = null;
   private readonly choices = latestOnly();
-  private readonly subscriptions = whileShown(() => [
-    onEvents(RouteEvents.changed, () => this.close()),
-    () => this.close(),
-  ]);
+  private offeredFormData = EMPTY_FORM;
+  private readonly subscriptions = whileShown(() => [() => this.close()]);
 
   constructor() {
     super();
-    makeObservable<this, 'dropChoice'>(this, {
+    makeObservable<this, 'offeredFormData' | 'dropChoice'>(this, {
       reportFormData: observableRef,
       chosenTemplate: observableRef,
+      offeredFormData: observableRef,
       title: computed,
       showBackButton: computed,
       showFormData: computed,
+      hasChanges: computed,
       isDisabledApplyButton: computed,
       onChangeField: action,
       dropChoice: action,
@@ -76,6 +75,11 @@ export class ReportCreatorViewModel extends DialogViewModel<ReportCreatorParams>
 
   get showFormData(): boolean {
     return Boolean(this.selection.currentReportTemplate);
+  }
+
+  /** The user has filled in something himself. */
+  get hasChanges(): boolean {
+    return this.showFormData && !equal(this.reportFormData, this.offeredFormData);
   }
 
   get isDisabledApplyButton(): boolean {
@@ -110,7 +114,7 @@ export class ReportCreatorViewModel extends DialogViewModel<ReportCreatorParams>
     if (!isNewest()) return;
     runInAction(() => {
       this.chosenTemplate = null;
-      this.reportFormData = isNumberedByTask
+      this.reportFormData = this.offeredFormData = isNumberedByTask
         ? ReportUtils.createReportFormData(new Date(), number, template.name)
         : ReportUtils.createReportFormData(date, last || number || DEFAULT_REPORT_NUMBER, template.name, Boolean(last));
       this.selection.setReportTemplate(template);
