@@ -9,7 +9,7 @@ import { openApp, Space } from '../steps/journey.ts';
 import { goTo, logIn } from '../steps/loginPage.ts';
 import { holdBack, pause, waitUntilQuiet } from '../steps/network.ts';
 import { press, rest, tap, tapDimmed } from '../steps/olderPages.ts';
-import { addressOf, answer, findUnderNotices, notice, sendNameAgain } from '../steps/projectPages.ts';
+import { addressOf, answer, findUnderNotices, notice, awaitNameAgain, sendNameAgain } from '../steps/projectPages.ts';
 
 const SCREENS = [
   {
@@ -156,6 +156,9 @@ test.each(SCREENS)(
     await press(page, 'Enter');
     await expectRefusal(page);
     await names(page).toEqual([]);
+    await awaitNameAgain(page, NAME);
+    await page.keyboard.press('Escape');
+    await page.locator('[data-ui-test=cancelButton]').click();
     await sendNameAgain(page, NAME);
     await names(page).toEqual([NAME]);
 

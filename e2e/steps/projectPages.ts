@@ -10,14 +10,19 @@ export const addressOf = (pageId: string, { id }: { id: string }, folder?: strin
 export const notice = (page: Page, text: string | RegExp): Locator =>
   page.locator('[role=alert], [role=status]').filter({ hasText: text }).last();
 
-/** After a refusal, the question for a name returns with what was typed, selected. Answers it with the same name. */
-export async function sendNameAgain(page: Page, name: string): Promise<void> {
+/** After a refusal, the question for a name returns with what was typed, selected. */
+export async function awaitNameAgain(page: Page, name: string): Promise<Locator> {
   const field = page.locator('.new-name-edit-field');
   await expect
     .poll(() =>
       field.evaluate((input: HTMLInputElement) => input.value.slice(input.selectionStart!, input.selectionEnd!)),
     )
     .toBe(name);
+  return field;
+}
+
+export async function sendNameAgain(page: Page, name: string): Promise<void> {
+  const field = await awaitNameAgain(page, name);
   await field.press('Enter');
   await rest(page);
 }

@@ -13,6 +13,8 @@ export interface NameRequest {
   placeholder: string;
   /** The initial text of the field. Not escaped, because the field's text is saved as it is. */
   itemName?: string;
+  /** What the user has typed before, and could not save. It stands in the field instead. */
+  typedName?: string;
   withAutofocus?: boolean;
   callbackFunction: (name: string) => unknown;
   /** The popup was closed without a name. */

@@ -11,7 +11,7 @@ const ID = 'new-item-name-popup';
 
 /** Asks for a short text: the name of a new project, work or folder, or what to write on a plan. */
 export class NewItemNamePopupPageClass extends BasePopupPageClass {
-  private readonly modal: ModalPage<this> = ModalPageHelper(this);
+  private readonly modal: ModalPage<this> = ModalPageHelper(this, { onLeave: () => void this.leave() });
   /** Cleared when the name is submitted. */
   private request?: NameRequest;
   private stopAwaitingBack = () => {};
@@ -44,7 +44,7 @@ export class NewItemNamePopupPageClass extends BasePopupPageClass {
     field?.val(request.typedName ?? request.itemName ?? '');
     if (request.withAutofocus) field?.trigger('focus').trigger('select');
     this.stopAwaitingBack();
-    this.stopAwaitingBack = Route.closeOnBack(() => void this.stepBack());
+    this.stopAwaitingBack = Route.closeOnBack(() => void this.leave());
   }
 
   clearFields(): void {
@@ -77,8 +77,9 @@ export class NewItemNamePopupPageClass extends BasePopupPageClass {
   }
 
   /** Asks before a name is lost. */
-  private async stepBack(): Promise<void> {
-    const isTyped = this.field()?.val() !== (this.request?.itemName ?? '');
+  private async leave(): Promise<void> {
+    const { request } = this;
+    const isTyped = request && this.field()?.val() !== (request.itemName ?? '');
     if (!isTyped || (await confirmDiscard())) this.close();
   }
 
