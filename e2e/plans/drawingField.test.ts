@@ -165,8 +165,11 @@ test('on a narrow screen a finger reaches all tools, and shapes alone get a pin'
   await tools.last().tap();
   await expect.poll(() => tools.last().getAttribute('aria-pressed')).toBe('true');
   await page.touchscreen.tap(150, 400);
-  await page.getByRole('textbox', { name: 'Текст' }).fill('Тут');
-  await page.keyboard.press('Enter');
+  const text = page.getByRole('textbox', { name: 'Текст' });
+  await text.fill('Тут');
+  await page.keyboard.press('Escape');
+  await page.locator('[data-ui-test=cancelButton]').tap();
+  await text.press('Enter');
   await expect.poll(() => countMarks(page, 'anno-text')).toBe(1);
   await page.getByRole('toolbar').getByRole('button', { name: 'Многоугольник' }).tap();
   for (const [x, y] of [

@@ -5,6 +5,7 @@ import DialogContent from '@mui/material/DialogContent';
 import TextField from '@mui/material/TextField';
 import { useRef } from 'react';
 import { useTexts } from '~/i18n/useTexts';
+import { useGuardedClose } from '~/components/dialogs/confirm/useGuardedClose';
 
 interface Props {
   isOpen: boolean;
@@ -16,9 +17,17 @@ interface Props {
 export function CafmTextDialog({ isOpen, onEnter }: Props) {
   const t = useTexts();
   const input = useRef<HTMLInputElement>(null);
+  const close = useGuardedClose({
+    isOpen,
+    isButtonLoading: false,
+    get hasChanges() {
+      return Boolean(input.current?.value);
+    },
+    onClose: () => onEnter(''),
+  });
   const name = t('common:cafm.actions.text');
   return (
-    <Dialog open={isOpen} onClose={() => onEnter('')} fullWidth maxWidth="xs" aria-label={name}>
+    <Dialog open={isOpen} onClose={close} fullWidth maxWidth="xs" aria-label={name}>
       <form
         onSubmit={(event) => {
           event.preventDefault();
@@ -32,7 +41,7 @@ export function CafmTextDialog({ isOpen, onEnter }: Props) {
           <TextField autoFocus fullWidth label={name} inputRef={input} />
         </DialogContent>
         <DialogActions sx={{ px: 3, pb: 2 }}>
-          <Button onClick={() => onEnter('')}>{t('common:common.cancel')}</Button>
+          <Button onClick={close}>{t('common:common.cancel')}</Button>
           <Button type="submit" variant="contained" color="primary">
             {t('common:common.ready')}
           </Button>
