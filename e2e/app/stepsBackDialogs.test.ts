@@ -62,35 +62,36 @@ const layers = (page: Page) =>
   page.locator('[role=dialog], [role=menu], [role=listbox]').filter({ visible: true }).count();
 const discard = (page: Page) => page.locator(ui('resetButton'));
 
+/** `goBack` would wait for a page to load. */
+const stepBack = (page: Page) => page.evaluate(() => history.back());
+
+/** Goes to the page, and opens something there. */
+async function openAt(page: Page, at: string, ...taps: readonly string[]): Promise<void> {
+  await goTo(page, at);
+  await find(page, taps[0]!).waitFor();
+  await rest(page);
+  await openLayer(page, ...taps);
+}
+
 async function openLayer(page: Page, ...taps: readonly string[]): Promise<void> {
   const before = await layers(page);
   for (const selector of taps) await tap(find(page, selector));
   await expect.poll(() => layers(page)).toBeGreaterThan(before);
-  await rest(page);
 }
 
 async function stepBackTo(page: Page, count: number): Promise<void> {
-  await page.goBack();
+  await stepBack(page);
   await expect.poll(() => layers(page)).toBe(count);
-  await rest(page);
 }
 
-async function expectQuestion(page: Page): Promise<void> {
-  await discard(page).waitFor();
-  await rest(page);
-}
-
-test.each(['phone', 'browser'] as const)('each dialog and what stands over it: %s', async (device) => {
+async function tryAll(device: 'phone' | 'browser'): Promise<void> {
   const isPhone = device === 'phone';
   const plain = { isOpenOnboardingSchedule: 'false' };
   const { page } = await openApp({ as: 'admin', at: '#/favorite', width: 1440, phone: isPhone, plain });
   await rest(page);
   for (const { at, open, over = [], field, on = device } of ROWS) {
     if (on !== device) continue;
-    await goTo(page, at);
-    await find(page, open[0]!).waitFor();
-    await rest(page);
-    await openLayer(page, ...open);
+    await openAt(page, at, ...open);
     const [opened, address] = [await layers(page), await hashOf(page)];
     for (const selector of over) {
       await openLayer(page, selector);
@@ -98,14 +99,13 @@ test.each(['phone', 'browser'] as const)('each dialog and what stands over it: %
     }
     if (field) {
       await find(page, field).fill('Typed');
-      await page.goBack();
-      await expectQuestion(page);
+      await stepBack(page);
+      await discard(page).waitFor();
       await stepBackTo(page, opened);
       expect(await find(page, field).inputValue()).toBe('Typed');
       expect(await hashOf(page)).toBe(address);
       const arrow = page.getByRole('dialog').getByRole('button', { name: 'Back', exact: true });
-      await ((await arrow.count()) ? arrow.click() : page.goBack());
-      await expectQuestion(page);
+      await ((await arrow.count()) ? tap(arrow) : stepBack(page));
       await discard(page).click();
       await expect.poll(() => layers(page)).toBe(0);
     } else await stepBackTo(page, 0);
@@ -114,13 +114,12 @@ test.each(['phone', 'browser'] as const)('each dialog and what stands over it: %
 
   // A phone stores the new checklist itself, and waits for nobody.
   if (!isPhone) {
-    await goTo(page, CHECKLISTS);
-    await openLayer(page, ui('addChecklist'));
+    await openAt(page, CHECKLISTS, ui('addChecklist'));
     await find(page, TEXT).fill('Typed');
     const creation = await holdBack(page, /platform\/form-instances$/);
     await page.locator(ui('createChecklist')).click();
     await expect.poll(() => creation.count).toBe(1);
-    await page.goBack();
+    await stepBack(page);
     await rest(page);
     expect([await discard(page).count(), await layers(page)]).toEqual([0, 1]);
     creation.release();
@@ -128,8 +127,7 @@ test.each(['phone', 'browser'] as const)('each dialog and what stands over it: %
   }
 
   const form = formAt('question');
-  await goTo(page, form);
-  await openLayer(page, ui('formInstance'));
+  await openAt(page, form, ui('formInstance'));
   await find(page, TEXT).fill('Typed');
   await page.evaluate(async () => {
     const begun = new Promise((resolve) => addEventListener('popstate', resolve, { once: true }));
@@ -145,7 +143,7 @@ test.each(['phone', 'browser'] as const)('each dialog and what stands over it: %
 
   // A link from outside.
   await goTo(page, '#/app-settings');
-  await expectQuestion(page);
+  await discard(page).waitFor();
   await page.locator(ui('cancelButton')).last().click();
   await expect.poll(() => layers(page)).toBe(1);
   await expect.poll(() => hashOf(page)).toBe('#/app-settings');
@@ -158,4 +156,9 @@ test.each(['phone', 'browser'] as const)('each dialog and what stands over it: %
   await page.locator('.page-login').waitFor();
   await rest(page);
   expect(await layers(page)).toBe(0);
+}
+
+// Each waits for its own pictures and answers most of the time.
+test('each dialog and what stands over it, on the phone and in the browser', async () => {
+  await Promise.all([tryAll('phone'), tryAll('browser')]);
 });
