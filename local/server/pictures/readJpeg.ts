@@ -100,7 +100,7 @@ class JpegReader {
     this.width = this.word(at + 3);
     const count = data[at + 5]!;
     // Four components are the colors of printing.
-    if (!this.width || !this.height || this.width * this.height > MOST_PIXELS || ![1, 3].includes(count)) return false;
+    if (this.width * this.height > MOST_PIXELS || ![1, 3].includes(count)) return false;
     this.components = Array.from({ length: count }, (_, index) => {
       const start = at + 6 + index * 3;
       const sampling = data[start + 1]!;
@@ -114,6 +114,8 @@ class JpegReader {
         plane: new Int16Array(),
       };
     });
+    // Only in a damaged picture. Its number of blocks would be infinite.
+    if (this.components.some(({ across, down }) => !across || !down)) return false;
     this.across = Math.max(...this.components.map(({ across }) => across));
     this.down = Math.max(...this.components.map(({ down }) => down));
     for (const component of this.components) {

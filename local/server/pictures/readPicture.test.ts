@@ -45,9 +45,18 @@ test.each(PNGS)('reads a PNG: %#', (text) => {
   expect([fullWidth, fullHeight, ...pixels.subarray(-3)]).toEqual([9, 17, 200, 240, 192]);
 });
 
-test('takes a damaged picture and other files for no picture', async () => {
-  const jpeg = decode(JPEGS['with restarts']);
-  for (const data of [jpeg.subarray(0, 200), decode(PNGS[0]!).subarray(0, 90), Buffer.from('%PDF'), Buffer.from('')]) {
-    expect(await readPicture({ content: new Uint8Array(data), type: 'image/jpeg' })).toBeUndefined();
-  }
+const JPEG = decode(JPEGS['with restarts']);
+
+test.each([
+  ['half a JPEG', JPEG.subarray(0, 200)],
+  [
+    'a JPEG whose colors have no blocks',
+    Buffer.from(JPEG.toString('hex').replace('011100021101031101', '010000020000030000'), 'hex'),
+  ],
+  ['a JPEG without a size', Buffer.from('ffd8ffda000600003f00', 'hex')],
+  ['half a PNG', decode(PNGS[0]!).subarray(0, 90)],
+  ['a document', Buffer.from('%PDF')],
+  ['an empty file', Buffer.from('')],
+])('takes %s for no picture', async (_, data) => {
+  expect(await readPicture({ content: new Uint8Array(data), type: 'image/jpeg' })).toBeUndefined();
 });

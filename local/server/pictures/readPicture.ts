@@ -53,7 +53,7 @@ export async function readPicture({ content }: StoredFile): Promise<Picture | un
   const data = Buffer.from(content.buffer, content.byteOffset, content.length);
   try {
     const pixels = readJpeg(data) ?? readPng(data);
-    if (!pixels) return undefined;
+    if (!pixels?.width || !pixels.height) return undefined;
     const exif = load('exifr') as { orientation: (data: Buffer) => Promise<number | undefined> };
     const orientation = (await exif.orientation(data).catch(() => undefined)) ?? 1;
     const { fullWidth, fullHeight } = pixels;

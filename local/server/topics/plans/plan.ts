@@ -70,15 +70,18 @@ async function replaceFile(c: Context<Env>): Promise<Item> {
   files.put(source, file);
   const updated = changesOf(c).update(known!, { ...known!, source, status: 'UPDATE' });
   setTimeout(async () => {
-    const version = String(Number(known!.version) + 1);
     const folder = `sheets/${newId()}`;
     const size = await convertPicture(files, folder, file);
-    for (const sheet of items.childrenOf(known!, SHEET)) {
+    const current = items.get(PLAN, known!.id);
+    // The plan may have been erased, or got another file.
+    if (current?.source !== source) return;
+    const version = String(Number(current.version) + 1);
+    for (const sheet of items.childrenOf(current, SHEET)) {
       const kind = /[a-z]+-/.exec(String(sheet.urlConverted))?.[0] ?? '';
       const urlConverted = size ? folder : `sheets/${kind}${newId()}`;
       changesOf(c).update(sheet, { ...sheet, version, urlConverted, size: size ?? SHEET_SIZE });
     }
-    changesOf(c).update(items.get(PLAN, known!.id)!, { ...items.get(PLAN, known!.id)!, version, status: 'NORMAL' });
+    changesOf(c).update(current, { ...current, version, status: 'NORMAL' });
   }, CONVERSION_MS).unref();
   return updated;
 }

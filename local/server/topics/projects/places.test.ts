@@ -82,6 +82,15 @@ test('an uploaded picture becomes a sheet of its own shape', async () => {
   expect(new Uint8Array(await shown.arrayBuffer())).toEqual(new Uint8Array(picture));
 });
 
+test('a new file changes the sheets of a plan, unless the plan has been erased meanwhile', async () => {
+  const [erased, kept] = await admin.read<Place[]>('/plan');
+  const picture = new File([encodePng(80, 40, new Uint8Array(80 * 40 * 3))], 'New.png');
+  for (const { id } of [erased!, kept!]) await upload(`/plan/${id}/version`, picture);
+  await admin.send('POST', '/nrs/archive/erase', { ids: [erased!.id], type: 'plan' });
+  const sizes = async () => (await admin.read(`/sheet?parentPath=${pathOf(kept!)}`)).map(({ size }) => size);
+  await expect.poll(sizes, { timeout: 5000 }).toEqual([{ width: 3025, height: 1513 }]);
+});
+
 test('a schedule brings a project for each of its stages, with the lines below it', async () => {
   const task = (name: string, level: number, more = '') =>
     `<Task><Name>${name}</Name><OutlineLevel>${level}</OutlineLevel>${more}</Task>`;
