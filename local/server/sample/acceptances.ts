@@ -1,9 +1,10 @@
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { Item } from '../state/Item.ts';
+import { daysAgo } from './daysAgo.ts';
 import { idOf } from './idOf.ts';
 import { remarkForm, remarkItems } from './remarks.ts';
 
-const START = Date.UTC(2026, 8, 21, 8);
+const START = daysAgo(2, 8);
 const DAY_MS = 24 * 3_600_000;
 
 /** Short rows, for a list inside a form. Its pages have the app's own size. */

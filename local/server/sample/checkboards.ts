@@ -1,11 +1,12 @@
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { Item } from '../state/Item.ts';
+import { daysAgo } from './daysAgo.ts';
 import { type Collection, collection, value } from './dictionaries.ts';
 import { idOf } from './idOf.ts';
 import { users } from './people.ts';
 
 const DAY_MS = 24 * 3_600_000;
-const START = Date.UTC(2026, 8, 7, 6);
+const START = daysAgo(14, 6);
 
 const [petrov, clarke] = ['petrov', 'clarke'].map(
   (name) => users.find(({ email }) => (email as string).startsWith(`${name}@`))!.id,

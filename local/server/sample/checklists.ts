@@ -1,10 +1,11 @@
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { Item } from '../state/Item.ts';
+import { daysAgo } from './daysAgo.ts';
 import { idOf } from './idOf.ts';
 import { users } from './people.ts';
 
 const DAY_MS = 24 * 3_600_000;
-const START = Date.UTC(2026, 8, 14, 5);
+const START = daysAgo(4, 5);
 
 const [petrov, clarke, nair] = ['petrov', 'clarke', 'nair'].map(
   (name) => users.find(({ email }) => (email as string).startsWith(`${name}@`))!.id as string,

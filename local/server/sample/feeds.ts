@@ -1,5 +1,6 @@
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { Item } from '../state/Item.ts';
+import { daysAgo } from './daysAgo.ts';
 import { idOf } from './idOf.ts';
 import { users } from './people.ts';
 
@@ -40,7 +41,7 @@ const hooks = [
   hook('onChange', `({ item }) => ({ ...item, title: item.data.subject })`),
 ];
 
-const makeQuestion = (subject: string, daysAgo: number): Item => {
+const makeQuestion = (subject: string, days: number): Item => {
   const id = idOf(`question ${subject}`);
   return {
     id,
@@ -52,7 +53,7 @@ const makeQuestion = (subject: string, daysAgo: number): Item => {
     reviewers: [],
     isArchived: false,
     relationsData: {},
-    createdDate: Date.now() - daysAgo * DAY_MS,
+    createdDate: Date.now() - days * DAY_MS,
   };
 };
 
@@ -109,9 +110,6 @@ const DAYS: readonly Line[][] = [
   ],
 ];
 
-/** Yesterday is the last of the days. */
-const firstMorning = () => (Math.floor(Date.now() / DAY_MS) - DAYS.length) * DAY_MS + 6 * HOUR_MS;
-
 const posts = DAYS.flatMap((lines, day) =>
   lines.map(([authorId, text, kind = 'message'], index): Item => {
     const isPhoto = text === photo.id;
@@ -124,7 +122,7 @@ const posts = DAYS.flatMap((lines, day) =>
       kind: isPhoto ? 'file' : kind,
       body: isPhoto ? { attachments: [text] } : { [kind]: text },
       isSystem: !authorId,
-      createdDate: firstMorning() + day * DAY_MS + index * 17 * MINUTE_MS,
+      createdDate: daysAgo(DAYS.length - day, 6) + index * 17 * MINUTE_MS,
     };
   }),
 );

@@ -1,5 +1,6 @@
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { Item } from '../state/Item.ts';
+import { daysAgo } from './daysAgo.ts';
 import { valueOf } from './dictionaries.ts';
 import { deliveryHooks, permitHooks, pourHooks } from './formHooks.ts';
 import { idOf } from './idOf.ts';
@@ -7,7 +8,7 @@ import { users } from './people.ts';
 
 const HOUR_MS = 3_600_000;
 const DAY_MS = 24 * HOUR_MS;
-const START = Date.UTC(2026, 8, 7, 6);
+const START = daysAgo(10, 6);
 
 const tag = (title: string): Item => ({ id: idOf(`tag ${title}`), type: ObjectType.TAG, title });
 /** The app finds each kind of form by the title of its tag. */

@@ -2,11 +2,12 @@ import type { HOOK_TYPE } from '~/vocabulary/HOOK_TYPE';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { Item } from '../state/Item.ts';
 import { buildingParts } from './buildingParts.ts';
+import { daysAgo } from './daysAgo.ts';
 import { idOf } from './idOf.ts';
 import { users } from './people.ts';
 
 const DAY_MS = 24 * 3_600_000;
-const START = Date.UTC(2026, 7, 10, 6);
+const START = daysAgo(40, 6);
 
 const choice = (value: string, title: string, color: string) => ({ const: value, title, color });
 

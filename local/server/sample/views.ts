@@ -2,6 +2,7 @@ import type { View } from '~/entities/view/View';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { Item } from '../state/Item.ts';
 import { buildingParts, partForm } from './buildingParts.ts';
+import { daysAgo } from './daysAgo.ts';
 import { idOf } from './idOf.ts';
 import { FLOORS_VIEW_ID, remarkForm, remarkItems } from './remarks.ts';
 import type { SitePicture } from './sitePictures.ts';
@@ -141,8 +142,6 @@ const rooms = view('building', {
   settings: emptyList('Здание пусто', 'Добавьте корпус.'),
 });
 
-const DAY_MS = 24 * 3_600_000;
-
 const diaryForm: Item = {
   id: idOf('form photo-diary'),
   type: ObjectType.FORM,
@@ -171,7 +170,7 @@ const SUBJECTS: readonly [subject: string, note: string, picture: SitePicture, c
   ['Воздуховоды над холлом', 'Смонтированы магистрали П1 и В2, ждут изоляции.', 'tray', 2],
   ['Ceramic floor, lobby', 'Two tiles are chipped and will be replaced on Friday.', 'tiles', 1],
   ['Двери эвакуационных выходов', 'Установлены доводчики, нет ответных планок на двух дверях.', 'door', 6],
-  ['Трещина у лифтовой шахты', 'Маяк поставлен 3 августа, раскрытия нет.', 'crack', 2],
+  ['Трещина у лифтовой шахты', 'Маяк стоит две недели, раскрытия нет.', 'crack', 2],
 ];
 
 /** Every week shows the same photos: the server draws each once. */
@@ -188,7 +187,9 @@ const photo = (entry: number, picture: SitePicture, take: number) => {
 };
 
 /** Three pages of cards. */
-const diary = Array.from({ length: 28 }, (_, index): Item => {
+const DIARY_DAYS = 28;
+
+const diary = Array.from({ length: DIARY_DAYS }, (_, index): Item => {
   const [subject, note, picture, count] = SUBJECTS[index % SUBJECTS.length]!;
   return {
     id: idOf(`diary ${index}`),
@@ -200,7 +201,7 @@ const diary = Array.from({ length: 28 }, (_, index): Item => {
     reviewers: [],
     isArchived: false,
     relationsData: {},
-    createdDate: Date.UTC(2026, 7, 3, 9) + index * DAY_MS,
+    createdDate: daysAgo(DIARY_DAYS - index, 9),
   };
 });
 
@@ -255,7 +256,7 @@ const drawings = DRAWINGS.map(([name, file], index): Item => ({
   reviewers: [],
   isArchived: false,
   relationsData: {},
-  createdDate: Date.UTC(2026, 6, 1) + index * DAY_MS,
+  createdDate: daysAgo(DRAWINGS.length - index, 9),
 }));
 
 const drawingFiles = view('drawing-files', {
