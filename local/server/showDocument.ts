@@ -38,11 +38,12 @@ async function readFirstSheet(content: Uint8Array<ArrayBuffer>): Promise<string[
 export async function showDocument(c: Context<Env>): Promise<Response> {
   const address = c.req.query('url') ?? '';
   const [, path = ''] = /^https?:\/\/[^/]+\/s\/[^/]+\/storage\/([^?#]+)/.exec(address) ?? [];
-  const name = decodeURIComponent(path.slice(path.lastIndexOf('/') + 1));
-  if (name.toLowerCase().endsWith('.pdf')) return c.redirect(`../storage/${path}`);
   const decoded = decodeURIComponent(path);
   const file = path ? (c.var.space.files.get(decoded) ?? (await findSampleFile(decoded))) : undefined;
-  const rows = file && name.endsWith('.xlsx') ? await readFirstSheet(file.content).catch(() => undefined) : undefined;
+  const name = file?.name ?? decoded.slice(decoded.lastIndexOf('/') + 1);
+  const extension = name.slice(name.lastIndexOf('.')).toLowerCase();
+  if (extension === '.pdf') return c.redirect(`../storage/${path}`);
+  const rows = file && extension === '.xlsx' ? await readFirstSheet(file.content).catch(() => undefined) : undefined;
   if (rows) {
     const cells = (row: string[]) => row.map((cell) => html`<td>${cell}</td>`);
     return c.html(

@@ -68,7 +68,8 @@ async function replaceFile(c: Context<Env>): Promise<Item> {
   const file = await uploadedFile(c);
   const source = `plans/${newId()}`;
   files.put(source, file);
-  const updated = changesOf(c).update(known!, { ...known!, source, status: 'UPDATE' });
+  const fields = { source, originalFileName: file.name, status: 'UPDATE' };
+  const updated = changesOf(c).update(known!, { ...known!, ...fields });
   setTimeout(async () => {
     const folder = `sheets/${newId()}`;
     const size = await convertPicture(files, folder, file);

@@ -43,7 +43,7 @@ const routes = new Hono<Env>().post('/generateReport', async (c) => {
   const reportDate = new Date().setUTCHours(0, 0, 0, 0);
   const title = String(template.templateName);
   const earlier = space.items.ofType(ObjectType.REPORT).filter(({ templateId }) => templateId === template.id);
-  const number = String(earlier.length + 1);
+  const number = String(Math.max(0, ...earlier.map((report) => Number(report.number) || 0)) + 1);
   const form = space.items.get(ObjectType.FORM, String(template.formId));
   const { properties } = { ...(form?.scheme as { properties?: Fields } | undefined) };
   const file = await makeText({

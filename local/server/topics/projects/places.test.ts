@@ -89,6 +89,7 @@ test('a new file changes the sheets of a plan, unless the plan has been erased m
   await admin.send('POST', '/nrs/archive/erase', { ids: [erased!.id], type: 'plan' });
   const sizes = async () => (await admin.read(`/sheet?parentPath=${pathOf(kept!)}`)).map(({ size }) => size);
   await expect.poll(sizes, { timeout: 5000 }).toEqual([{ width: 3025, height: 1513 }]);
+  expect(await one('/plan?originalFileName=New.png')).toMatchObject({ id: kept!.id, status: 'NORMAL' });
 });
 
 test('a schedule brings a project for each of its stages, with the lines below it', async () => {
