@@ -13,13 +13,11 @@ export interface NameRequest {
   placeholder: string;
   /** The initial text of the field. Not escaped, because the field's text is saved as it is. */
   itemName?: string;
-  /** What the user has typed before, and could not save. It stands in the field instead. */
-  typedName?: string;
   withAutofocus?: boolean;
   callbackFunction: (name: string) => unknown;
   /** The popup was closed without a name. */
   onCancel?: () => unknown;
-  /** The name that was refused. Unlike `itemName` it is stored nowhere, so a step back asks before it is lost. */
+  /** The name that was refused. It stands in the field instead of `itemName`, and the popup asks before it is lost. */
   typedName?: string;
 }
 
