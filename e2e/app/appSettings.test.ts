@@ -164,7 +164,7 @@ test('a phone keeps the size of photos, and has data to reload and to send', asy
   await expect.poll(() => space.requests('GET /rs/')).not.toEqual([]);
   await rest(page);
   await tap(page.getByRole('button', { name: 'Log out' }));
-  await page.getByText('unsent changes will be removed').waitFor();
+  await page.getByText('Offline data will be removed').waitFor();
 });
 
 test('a phone whose app is too old asks for an update, and leads only to the settings', async () => {

@@ -39,8 +39,12 @@ export const appSettings: Words = {
     logout: ['Выйти', 'Log out'],
     logoutConfirm: ['Выйти из учётной записи?', 'Do you want to log out?'],
     logoutConfirmDropCache: [
-      'Выйти из учётной записи? Данные для работы без сети и неотправленные изменения будут удалены с устройства.',
-      'Do you want to log out? Offline data and unsent changes will be removed from the device.',
+      'Выйти из учётной записи? Данные для работы без сети будут удалены с устройства.',
+      'Do you want to log out? Offline data will be removed from the device.',
+    ],
+    logoutConfirmUnsent: [
+      'Не всё отправлено на сервер. Если выйти сейчас, неотправленные изменения и файлы будут потеряны. Выйти?',
+      'Not everything has been sent to the server. If you log out now, unsent changes and files will be lost. Do you want to log out?',
     ],
     importUsers: ['Импортировать список пользователей', 'Import users list'],
     'wait-upload': ['Дождитесь окончания загрузки', 'Please wait until the upload is over'],

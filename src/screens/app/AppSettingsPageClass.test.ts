@@ -52,7 +52,7 @@ test('a logout names what it would lose, and does not wait for a silent server',
   page._draw();
   page.content!.append('<p class="do-logout"></p>').find('.do-logout').trigger('kvclick');
   await vi.advanceTimersByTimeAsync(4900);
-  expect([confirm.mock.lastCall![0], logout.mock.calls]).toEqual(['{{app-settings.logoutConfirmDropCache}}', []]);
+  expect([confirm.mock.lastCall![0], logout.mock.calls]).toEqual(['{{app-settings.logoutConfirmUnsent}}', []]);
   await vi.advanceTimersByTimeAsync(200);
   expect(logout).toHaveBeenCalledOnce();
   vi.useRealTimers();

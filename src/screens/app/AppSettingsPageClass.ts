@@ -83,8 +83,9 @@ export class AppSettingsPageClass extends BasePageClass {
     );
     onTap(content, 'do-logout', () => {
       const holdsData = AppConfig.features.offline && Helper.isNative;
-      const dropsData = holdsData || Calverin.hasUnsentWork() || isUploadingPlans();
-      const question = dropsData ? '{{app-settings.logoutConfirmDropCache}}' : '{{app-settings.logoutConfirm}}';
+      let question = holdsData ? '{{app-settings.logoutConfirmDropCache}}' : '{{app-settings.logoutConfirm}}';
+      // Sending begins some seconds after the connection has returned, and nothing else on the page tells of it.
+      if (Calverin.hasUnsentWork() || isUploadingPlans()) question = '{{app-settings.logoutConfirmUnsent}}';
       ConfirmPlugin.confirm(question, () => void this.logOut());
     });
     SimpleUploadButton(content.find('.import-users-block'), {
