@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { FenpointAnnotationBoxClass } from '../annotations/shapeParts';
+import { EngineEvents } from '../engine/EngineEvents';
 import { HostEvents } from '../engine/HostEvents';
 import type { PartData } from '../parts/FigureData';
 import { startTestEngine } from '../testEngine.testing';
@@ -49,6 +50,21 @@ test('a tip stands under the tapped figure, inside the view, until the sheet is 
   hand.drag([300, 50]);
   expect(getPlace()).toBe('hidden');
   expect(heard.join(', ')).toBe('focus middle, draw middle, unfocus middle, focus corner, draw corner, unfocus corner');
+});
+
+test('the picture loses the focused look of a pin when the tip goes on to another', () => {
+  const { engine, heard, hand } = start();
+  engine.bus.on(EngineEvents.drawing.startDrawing, () => void heard.push('picture'));
+  hand.drag([200, 110]);
+  engine.drawing.draw();
+  hand.drag([20, 280]);
+  expect(heard.slice(heard.indexOf('picture'))).toEqual([
+    'picture',
+    'unfocus middle',
+    'focus corner',
+    'picture',
+    'draw corner',
+  ]);
 });
 
 test.each<[string, (started: ReturnType<typeof start>) => void, unknown]>([

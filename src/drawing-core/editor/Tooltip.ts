@@ -123,6 +123,7 @@ export class Tooltip {
 
   private highlight(part: BasePartClass): void {
     const { drawing, elements, config } = this.engine;
+    const former = this.focused;
     if (part.canFocus()) {
       this.unfocus();
       this.focused = part;
@@ -133,6 +134,8 @@ export class Tooltip {
     const look = { isTooltip: true, strokeStyle, lineJoin: 'round', lineRatio: config.lineRatio } as const;
     drawing.drawForeground(() => drawing.guard(part, () => part.draw(look)));
     this.isHighlighted = true;
+    // The picture may show the former figure as focused, if something was drawn meanwhile.
+    if (former && former !== this.focused) drawing.draw();
   }
 
   /** The finger that has opened a tip may be the first of two. The second must reach the picture below the tip. */
