@@ -69,6 +69,8 @@ test.each([
   await drag(page, [1400, 900], [1360, 880]);
   const known = await pins(page);
   expect(known).toEqual({ [TUBES]: OPENED, [WALL]: OPENED });
+  const position = () => page.evaluate(() => (history.state as { position: number }).position);
+  const start = await position();
 
   const place = async (from: Spot, to: Spot) => {
     await choose(page, 'tasks', 'simple-task');
@@ -84,6 +86,8 @@ test.each([
   await place([1400, 950], [1420, 970]);
   await createByHand(page);
   await expect.poll(() => pins(page)).toEqual({ ...known, '': OPENED });
+  // One step back leaves the plan.
+  expect(await position()).toBe(start);
   await place([1590, 1090], [1600, 1100]);
   await tap(page.locator('.template-row', { hasText: 'ПП 14-2022' }));
   await page.locator('.page-task-create-popup .search-field').fill('стяжки');

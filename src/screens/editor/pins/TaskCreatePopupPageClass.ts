@@ -18,6 +18,7 @@ import type { ScopeWatcher } from '~/page-framework/dom/ScopeWatcher';
 import { watchScope } from '~/page-framework/dom/watchScope';
 import { SearchBlockClass } from '~/page-framework/lists/search/SearchBlockClass';
 import { BasePopupPageClass } from '~/page-framework/pages/BasePopupPageClass';
+import { Route } from '~/page-framework/router/Route';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
 /** Called once for each showing: with false when the popup closes without a choice. */
@@ -69,6 +70,9 @@ export class TaskCreatePopupPageClass extends BasePopupPageClass {
   private opened: Row[] = [];
   private offset = 0;
   private onChosen?: OnTemplateChosen;
+  private chosen?: Parameters<OnTemplateChosen>[1];
+  /** The step back that closes the popup is on its way. */
+  private isLeaving = false;
   private watcher?: ScopeWatcher;
 
   constructor() {
@@ -105,7 +109,7 @@ export class TaskCreatePopupPageClass extends BasePopupPageClass {
       onDone: (text) => (text ? void this.find(text) : this.openLevel()),
       onClear: () => this.openLevel(),
     });
-    onTap(content, 'btn-close', () => this.closePopup());
+    onTap(content, 'btn-close', () => this.leave());
     onTap(content, 'manual-create', () => this.choose({ title: '' }));
     onTap(content, 'back-action', () => {
       this.opened.pop();
@@ -120,20 +124,31 @@ export class TaskCreatePopupPageClass extends BasePopupPageClass {
     this.openLevel();
   }
 
-  override onHide(): void {
-    this.reads.drop();
-    this.answer(false);
+  override onOveflowClick(): false {
+    this.leave();
+    return false;
   }
 
-  private answer(...result: Parameters<OnTemplateChosen>): void {
-    const { onChosen } = this;
-    this.onChosen = undefined;
-    onChosen?.(...result);
+  override onHide(): void {
+    this.reads.drop();
+    const { onChosen, chosen } = this;
+    this.onChosen = this.chosen = undefined;
+    this.isLeaving = false;
+    if (chosen) onChosen?.(true, chosen);
+    else onChosen?.(false);
   }
 
   private choose(values: { title: string; description?: string }): void {
-    this.answer(true, values);
-    this.closePopup();
+    if (this.isLeaving) return;
+    this.chosen = values;
+    this.leave();
+  }
+
+  /** Leaves no entry in the history: nobody could open the popup from there, and the user's steps back would show nothing. */
+  private leave(): void {
+    if (this.isLeaving) return;
+    this.isLeaving = true;
+    Route.back();
   }
 
   private take(index: number): void {
