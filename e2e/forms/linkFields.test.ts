@@ -72,7 +72,7 @@ test('items of views are picked, created, opened and unlinked in a form', async 
   await created.waitFor();
   await rest(page);
   await created.getByText('Отслоение штукатурки').click();
-  const opened = page.getByRole('dialog', { name: 'Замечание стройконтроля' });
+  const opened = page.getByRole('dialog', { name: 'Отслоение штукатурки' });
   await expect
     .poll(() => opened.getByRole('button', { name: 'Существенно' }).getAttribute('aria-pressed'))
     .toBe('true');
