@@ -80,6 +80,8 @@ export class NewItemNamePopupPageClass extends BasePopupPageClass {
   private async leave(): Promise<void> {
     const { request } = this;
     const isTyped = request && this.field()?.val() !== (request.itemName ?? '');
+    // The question returns the focus to where it was. After a tap beside the popup, that is the cover, on which Escape does nothing.
+    if (isTyped) this.field()?.trigger('focus');
     if (!isTyped || (await confirmDiscard())) this.close();
   }
 
