@@ -27,6 +27,8 @@ export default defineConfig({
     // Vitest's own `--maxWorkers` does not reach the tests that run in the browser.
     maxWorkers: Number(process.env.WORKERS) || undefined,
     expect: { poll: { timeout: 30_000 } },
+    // The first page waits while the packages are prepared, which takes a busy machine more than the usual minute.
+    browser: { connectTimeout: 300_000 },
     sequence: { sequencer: LongestFirst },
     projects: [
       {
