@@ -3,6 +3,7 @@ import Box from '@mui/material/Box';
 import Button from '@mui/material/Button';
 import CircularProgress from '@mui/material/CircularProgress';
 import { AnimatePresence, motion } from 'motion/react';
+import { useEffect, useRef } from 'react';
 import { useTexts } from '~/i18n/useTexts';
 import { ANIMATION_CONST } from '../../theme/ANIMATION_CONST';
 import { Z_INDEX_CONST } from '../../theme/Z_INDEX_CONST';
@@ -21,6 +22,12 @@ export const SAVE_BUTTON_RISE = 96 + 16;
 /** Slides into a dialog that has unsaved changes. It stays clickable while saving: there may be new changes. */
 export function SaveButton({ isShow, isLoading, isChangesSaved, isWideScreen, onClick }: SaveButtonProps) {
   const text = useTexts();
+  const button = useRef<HTMLButtonElement>(null);
+  useEffect(() => {
+    // If the focus went with a clicked button, Escape would no longer close the dialog.
+    if (isShow || button.current !== document.activeElement) return;
+    button.current?.closest<HTMLElement>('[tabindex="-1"]')?.focus();
+  }, [isShow]);
   const label = text(isChangesSaved ? 'common:common.changesSaved' : 'common:common.saveChanges');
   return (
     <AnimatePresence initial={false}>
@@ -43,6 +50,7 @@ export function SaveButton({ isShow, isLoading, isChangesSaved, isWideScreen, on
         >
           <Box sx={{ display: 'flex', justifyContent: 'center', px: 2 }}>
             <Button
+              ref={button}
               variant="contained"
               color={isChangesSaved ? 'success' : 'primary'}
               size="large"
