@@ -21,6 +21,7 @@ import { BrowserCommands } from '~/data/queue/BrowserCommands';
 import { DatabaseMarks } from '~/data/local-db/DatabaseMarks';
 import { PurgeCache } from '~/offline-store/purge/PurgeCache';
 import { ServerApiRevision } from '~/offline-store/stream/ServerApiRevision';
+import { Stream } from '~/offline-store/stream/Stream';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
@@ -79,7 +80,9 @@ const real = {
   owner: platform.isNative ? (DatabaseMarks.owner as Pick<typeof DatabaseMarks.owner, 'read' | 'save'>) : undefined,
   /** Whether a purge would take unsent work of the user along. A browser's uploads are in memory, and outlive it. */
   hasUnsentWork: (userId: string | null) =>
-    platform.isNative ? hasUnsentChanges() || hasUnsentUploads() : new BrowserCommands().read(userId).length > 0,
+    platform.isNative
+      ? hasUnsentChanges() || hasUnsentUploads()
+      : Stream.getQueue().length > 0 || new BrowserCommands().read(userId).length > 0,
 };
 
 /** Opens the first page, handles login and logout, and decides which pages may be opened. */

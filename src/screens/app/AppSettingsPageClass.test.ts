@@ -1,8 +1,10 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { ConfirmPlugin } from '~/kernel/device/ConfirmPlugin';
+import { hasUnsentUploads } from '~/kernel/ports/hasUnsentUploads';
 import { isUploadingPlans } from '~/kernel/ports/isUploadingPlans';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { ServerApiRevision } from '~/offline-store/stream/ServerApiRevision';
+import { Stream } from '~/offline-store/stream/Stream';
 import { Calverin } from '~/page-framework/app/Calverin';
 import { Templater } from '~/page-framework/dom/Templater';
 import { AppSettingsPageClass } from './AppSettingsPageClass';
@@ -40,6 +42,22 @@ test('after a change that throws, the page takes the next one', async () => {
   const field = page.content!.append('<p data-type="show-archived"><input type="checkbox" /></p>').find('input');
   field.trigger('change').trigger('change');
   await vi.waitFor(() => expect(change).toHaveBeenCalledTimes(2));
+});
+
+test.each([
+  ['photo', () => onTestFinished(hasUnsentUploads.fill(() => true))],
+  ['change of a schedule', () => void vi.spyOn(Stream, 'getQueue').mockReturnValue([{} as never])],
+])('the question at the logout from a browser warns of an unsent %s', (_, leaveUnsent) => {
+  onTestFinished(() => void vi.restoreAllMocks());
+  const confirm = vi.spyOn(ConfirmPlugin, 'confirm').mockReturnValue();
+  const page = new AppSettingsPageClass();
+  page._draw();
+  const logout = page.content!.append('<p class="do-logout"></p>').find('.do-logout');
+  logout.trigger('kvclick');
+  leaveUnsent();
+  logout.trigger('kvclick');
+  const questions = ['logoutConfirm', 'logoutConfirmUnsent'].map((key) => `{{app-settings.${key}}}`);
+  expect(confirm.mock.calls.map(([question]) => question)).toEqual(questions);
 });
 
 test('a logout names what it would lose, and does not wait for a silent server', async () => {

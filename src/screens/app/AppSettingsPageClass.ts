@@ -4,6 +4,7 @@ import { AppConfig } from '~/kernel/config/AppConfig';
 import { UseConfig } from '~/kernel/config/UseConfig';
 import { ConfirmPlugin } from '~/kernel/device/ConfirmPlugin';
 import { Helper } from '~/kernel/Helper';
+import { hasUnsentUploads } from '~/kernel/ports/hasUnsentUploads';
 import { isUploadingPlans } from '~/kernel/ports/isUploadingPlans';
 import { notify } from '~/kernel/ports/notify';
 import { LanguageSwitcher } from '~/i18n/LanguageSwitcher';
@@ -84,8 +85,10 @@ export class AppSettingsPageClass extends BasePageClass {
     onTap(content, 'do-logout', () => {
       const holdsData = AppConfig.features.offline && Helper.isNative;
       let question = holdsData ? '{{app-settings.logoutConfirmDropCache}}' : '{{app-settings.logoutConfirm}}';
-      // Sending begins some seconds after the connection has returned, and nothing else on the page tells of it.
-      if (Calverin.hasUnsentWork() || isUploadingPlans()) question = '{{app-settings.logoutConfirmUnsent}}';
+      // Sending begins some seconds after the connection has returned, and nothing else on the page tells of it. A browser's files
+      // outlive the logout, but wait until the same user logs in again.
+      const hasUnsent = Calverin.hasUnsentWork() || hasUnsentUploads() || isUploadingPlans();
+      if (hasUnsent) question = '{{app-settings.logoutConfirmUnsent}}';
       ConfirmPlugin.confirm(question, () => void this.logOut());
     });
     SimpleUploadButton(content.find('.import-users-block'), {
