@@ -51,6 +51,20 @@ test.each<[string, Partial<Document> | undefined, unknown[], string[]]>([
   expect([list(presenter), told]).toEqual([[...rest, ['act', ACT.url, 0]], notices]);
 });
 
+test('the end of an upload that was under way when the form was opened changes nothing in the form', async () => {
+  let end: OnUploadEnd = () => {};
+  const presenter = new DocumentPresenter({
+    ...controller,
+    getQueued: () => new Map([['act', 'act.pdf']]),
+    followUpload: (_, onEnd) => ((end = onEnd), () => {}),
+  });
+  await presenter.setValues(['act']);
+  end(ACT);
+  await vi.advanceTimersByTimeAsync(SHOWN_MS);
+  expect(list(presenter)).toEqual([['act', ACT.url, 0]]);
+  expect(presenter.isInForm(presenter.items)).toBe(true);
+});
+
 test('documents that cannot be looked up stay in the value, and those that are gone leave it', async () => {
   const presenter = new DocumentPresenter(controller);
   lookUp = () => Promise.reject(new Error('no connection'));

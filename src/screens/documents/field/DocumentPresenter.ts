@@ -198,7 +198,8 @@ export class DocumentPresenter {
     runInAction(() => (this.entries = this.entries.map(toNamed)));
   }
 
-  private finish(id: string, document?: Partial<Document>): void {
+  /** With `isInForm`, the form had the document before this presenter, and its details are no edit. */
+  private finish(id: string, document?: Partial<Document>, isInForm = false): void {
     if (!this.uploads.has(id)) return;
     if (!document) {
       notify('error', 'attachments.errors.uploadFail');
@@ -207,7 +208,8 @@ export class DocumentPresenter {
     this.change(id, (entry) => ({ ...entry, upload: { ...entry.upload!, isLoaded: true } }));
     const timer = setTimeout(() => {
       const stored = FileMapper.toFileDto(document);
-      this.change(id, ({ file }) => ({ file: { ...stored, size: stored.size || file.size } }));
+      if (isInForm) this.replace(id, stored);
+      else this.change(id, ({ file }) => ({ file: { ...stored, size: stored.size || file.size } }));
       // The server's answer to a file that it already has lacks the document.
       void this.readMissing();
     }, SHOW_DONE_MS);
@@ -221,7 +223,7 @@ export class DocumentPresenter {
       const name = queued.get(id);
       if (name === undefined || this.uploads.has(id)) continue;
       this.change(id, ({ file }) => ({ file, upload: { file: { name }, isLoaded: false } }));
-      this.releases.add(this.controller.followUpload(id, (document) => this.finish(id, document)));
+      this.releases.add(this.controller.followUpload(id, (document) => this.finish(id, document, true)));
     }
     const unknown = ids.filter((id) => !queued.has(id));
     if (!unknown.length) return;
