@@ -5,6 +5,7 @@ import Divider from '@mui/material/Divider';
 import Typography from '@mui/material/Typography';
 import { DateCalendar } from '@mui/x-date-pickers/DateCalendar';
 import { format } from 'date-fns';
+import { useState } from 'react';
 import { LOCALE } from '~/i18n/LOCALE';
 import { translate } from '~/i18n/translate';
 import { CORNER_RADIUS } from '../theme/sizes/CORNER_RADIUS';
@@ -42,6 +43,7 @@ const ROOMY = {
 /** A month view for picking a day, under a heading that shows the chosen day. */
 export function Calendar({ value, onChange, minDate, maxDate }: CalendarProps) {
   const locale = LOCALE[translate.getCurrLang() ?? 'en'];
+  const [wasEmpty] = useState(!value);
   return (
     <>
       {value && (
@@ -67,7 +69,7 @@ export function Calendar({ value, onChange, minDate, maxDate }: CalendarProps) {
         slots={ARROWS}
         slotProps={ARROW_BUTTONS}
         // The heading appears with the first choice and moves the days down.
-        sx={{ ...ROOMY, flex: 'none', ...(value && OUT_OF_REACH_AT_FIRST) }}
+        sx={{ ...ROOMY, flex: 'none', ...(wasEmpty && value && OUT_OF_REACH_AT_FIRST) }}
       />
     </>
   );

@@ -91,6 +91,13 @@ test.each([
   await expect.element(field).toHaveValue(chosen);
 });
 
+test('a calendar that opens with a date takes the next tap at once', async () => {
+  draw(<DatePicker isMobile value={DAY} />);
+  await button('Choose a date').click();
+  const day = await page.getByRole('gridcell', { name: '20' }).findElement();
+  expect(getComputedStyle(day).pointerEvents).toBe('auto');
+});
+
 test('a range tells what is wrong with each end, and is put right in the calendar', async () => {
   const heard: DatePair[] = [];
   const onValidate = vi.fn();
