@@ -42,6 +42,8 @@ test('the language changes at once, on the server and for the next start; a logo
   await goTo(page, '#/dashboard-projects');
   const russian = page.getByRole('heading', { name: 'Проекты', level: 1 });
   await russian.waitFor();
+  // A change that is older than the start of the page's data side is not announced to it.
+  await expect.poll(() => space.countSockets()).toBe(2);
   const device = await connect(space.url, 'clarke');
   const patch = [{ op: 'replace', path: '/lang', value: 'en' }];
   await device.send('PATCH', '/nrs/user', { ids: [device.userId], patch });
