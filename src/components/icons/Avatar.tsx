@@ -1,7 +1,7 @@
 import KitAvatar, { type AvatarProps } from '@mui/material/Avatar';
 import { AvatarSize } from './AvatarSize';
 
-interface Props extends Pick<AvatarProps, 'src' | 'alt' | 'children' | 'className' | 'style'> {
+interface Props extends Pick<AvatarProps, 'src' | 'alt' | 'children' | 'className' | 'style' | 'aria-hidden'> {
   size?: AvatarSize;
 }
 

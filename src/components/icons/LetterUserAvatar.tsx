@@ -11,6 +11,7 @@ interface Props {
   size?: AvatarSize;
   className?: string;
   style?: React.CSSProperties;
+  'aria-hidden'?: boolean;
 }
 
 const letters = (fontSize: number, lineHeight: number): TypographyProps => ({
@@ -32,11 +33,11 @@ function darkenForText(color: string): string {
 }
 
 /** The avatar of a person without a photo: the initials on a colour derived from the name. */
-export function LetterUserAvatar({ name = '', size = AvatarSize.Medium, className, style }: Props) {
+export function LetterUserAvatar({ name = '', size = AvatarSize.Medium, style, ...props }: Props) {
   const initials = useMemo(() => StringUtils.getFirstLetters(name).toUpperCase().slice(0, 2), [name]);
   const backgroundColor = useMemo(() => darkenForText(StringUtils.toColor(name)), [name]);
   return (
-    <Avatar size={size} className={className} style={{ backgroundColor, ...style }}>
+    <Avatar {...props} size={size} style={{ backgroundColor, ...style }}>
       <Typography component="span" {...LETTERS[size]} sx={{ color: 'common.white' }}>
         {initials}
       </Typography>

@@ -11,16 +11,18 @@ interface Props {
   name?: string;
   size?: AvatarSize;
   isArchivedUser?: boolean;
+  /** The name is written beside the avatar. Screen readers then read only that one. */
+  isNameBeside?: boolean;
   className?: string;
   style?: React.CSSProperties;
 }
 
-export const UserAvatar = ({ avatar, name, size, isArchivedUser, className, style }: Props) => (
+export const UserAvatar = ({ avatar, name, size, isArchivedUser, isNameBeside, className, style }: Props) => (
   <Box className={className} style={style} sx={{ position: 'relative', maxWidth: 40, maxHeight: 40 }}>
     {name && !avatar ? (
-      <LetterUserAvatar name={name} size={size} />
+      <LetterUserAvatar name={name} size={size} aria-hidden={isNameBeside} />
     ) : (
-      <Avatar src={avatar ?? undefined} alt={name} size={size} />
+      <Avatar src={avatar ?? undefined} alt={name} size={size} aria-hidden={isNameBeside} />
     )}
     {isArchivedUser && (
       <CaptionBadge

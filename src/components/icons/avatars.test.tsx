@@ -1,6 +1,7 @@
 import { flushSync } from 'react-dom';
 import type { ReactNode } from 'react';
 import { afterEach, expect, test } from 'vitest';
+import { translate } from '~/i18n/translate';
 import { renderRoot } from '../root/renderRoot';
 import { AbbreviateNumber } from './AbbreviateNumber';
 import { IconByValue } from './IconByValue';
@@ -35,6 +36,13 @@ test.each([
   const drawn = draw(<UserAvatar {...person} isArchivedUser />);
   expect(drawn.querySelector(drawing)).not.toBeNull();
   expect(drawn.textContent).toMatch(new RegExp(`^${text}.+`));
+});
+
+test.each([{ avatar: '/mark.svg' }, {}])('beside a written name only the archive badge is read: %j', (photo) => {
+  const drawn = draw(<UserAvatar {...photo} name="Ann Lee" isArchivedUser isNameBeside />);
+  drawn.querySelector('[aria-hidden=true]')!.remove();
+  expect(drawn.querySelector('img')).toBeNull();
+  expect(drawn.textContent).toBe(translate.getTranslate('project.archiveNoun'));
 });
 
 test('icons are found by the names that data carries; an unknown one shows nothing', () => {

@@ -46,6 +46,7 @@ export function ListItemWithAvatar({
         name={title}
         size={avatarSize}
         isArchivedUser={isArchivedUser}
+        isNameBeside
       />
       <TwoLines
         title={title}

@@ -82,7 +82,7 @@ function Message({ comment, getDocument }: Omit<Props, 'isMessageOfOneDay'>) {
   }
   return (
     <Box sx={{ display: 'flex', gap: 1, mr: 4 }}>
-      <UserAvatar avatar={user?.avatar} name={user?.name} />
+      <UserAvatar avatar={user?.avatar} name={user?.name} isNameBeside />
       <Box sx={{ display: 'flex', flexDirection: 'column', gap: 0.5, alignItems: 'flex-start', minWidth: 0 }}>
         <Card post={comment}>
           <Typography variant="subtitle2">{user?.name}</Typography>

@@ -39,7 +39,7 @@ export function SelectableUserCard({
           onClick={onClick}
           sx={{ flex: 1, gap: 2, minWidth: 0, p: 1.5, textAlign: 'left' }}
         >
-          <UserAvatar name={user?.name} avatar={user?.avatar} />
+          <UserAvatar name={user?.name} avatar={user?.avatar} isNameBeside />
           <TwoLines
             title={user?.name ?? text('common.selectUserPlaceholder')}
             description={user?.organization}

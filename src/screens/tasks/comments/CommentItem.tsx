@@ -62,7 +62,7 @@ export const CommentItem = memo(({ comment }: Props) => {
   const { text, owner } = comment;
   return (
     <Box component="li" sx={{ display: 'flex', gap: 1 }}>
-      <UserAvatar avatar={owner.avatar} name={owner.name} isArchivedUser={owner.isArchived} />
+      <UserAvatar avatar={owner.avatar} name={owner.name} isArchivedUser={owner.isArchived} isNameBeside />
       <Box sx={COLUMN}>
         <Message comment={comment}>
           <CommentTextBubble text={text} title={owner.name} subtitle={owner.organization} />
