@@ -26,7 +26,7 @@ interface Slide {
 }
 
 /** The address of pages that have none of their own. */
-const NO_ADDRESS = '_kv_page1';
+export const NO_ADDRESS = '_kv_page1';
 /** A fallback, a little longer than the slide: `animationend` does not fire in a hidden window. */
 const SLIDE_TIMEOUT_MS = 250;
 const SLIDE_CLASSES = 'kv-slide kv-reverse kv-animate';

@@ -70,12 +70,15 @@ test('a step back closes a modal popup, and leaves its page open, also if the fi
   expect([route.location(), shown()]).toEqual(['/a/pj=1', ['a']]);
 });
 
-test('the last address opens again; one that may carry a token is never stored', () => {
-  const { route, auth, bus } = app;
+test('the last address opens again; a page without one and a token are never stored', () => {
+  const { route, navigation, auth, bus } = app;
   const store = new LsStorage<string>('remember-test');
   const remembered = new RememberPageClass(route, auth, store, bus);
   remembered.init(true, [samplePageId('b')]);
-  ['/a/pj=1', '/b', '/start/reset/token'].forEach((address) => route.pushState(address));
+  ['/a/pj=1', '/b'].forEach((address) => route.pushState(address));
+  navigation.switchPage(samplePageId('picker'));
+  expect(store.read()).toBe('/a/pj=1');
+  route.pushState('/start/reset/token');
   expect(store.read()).toBe('/a/pj=1');
   route.pushState('/b');
   remembered.open(['a']);

@@ -6,6 +6,7 @@ import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import type { PageId } from '~/vocabulary/PageId';
 import { type MainValues, Route, type RouteClass } from '../router/Route';
 import { CheckAuth } from './CheckAuth';
+import { NO_ADDRESS } from './Navigation';
 
 /** A page id, or main segments of an address by their index. */
 export type FallbackPage = string | MainValues;
@@ -18,7 +19,7 @@ const logger = makeLogger('remember-page');
 
 export class RememberPageClass {
   private remembered: string | null = null;
-  private readonly excluded = new Set<string>();
+  private readonly excluded = new Set<string>([NO_ADDRESS]);
   private readonly follow = () => this.remember();
 
   constructor(
