@@ -4,6 +4,7 @@ import { connect } from '../../local/server/http/connect.ts';
 import { entityPath } from '../../local/server/state/entityPath.ts';
 import { idOf } from '../../local/server/sample/idOf.ts';
 import { projects } from '../../local/server/sample/places.ts';
+import { assignRole } from '../steps/assignRole.ts';
 import { findHardToHit } from '../steps/findHardToHit.ts';
 import { findSerious } from '../steps/findSerious.ts';
 import { awaitSync } from '../steps/flightMode.ts';
@@ -107,7 +108,17 @@ test('who holds a role above the project keeps it, and loses the one that he hol
   const [workers, designers] = [role(page, 'Мастера и рабочие'), role(page, 'Авторский надзор')];
   await row(designers, 'Михаил Алексеев').waitFor();
   await row(workers, 'Михаил Алексеев (appointed as above)').waitFor();
-  await role(page, 'Охрана труда').locator('.n-empty-list:visible').waitFor();
+
+  // A role without people has no delete mode, which would hide the button to add somebody.
+  const safety = role(page, 'Охрана труда');
+  await safety.locator('.n-empty-list').waitFor();
+  expect(await safety.locator('.edit-list').isVisible()).toBe(false);
+  await assignRole(space, 'Охрана труда', projects.house1, ['guest']);
+  await tap(safety.locator('.edit-list'));
+  void answer(page);
+  await tap(row(safety, 'Олег Смирнов').locator('.btn-delete:visible'));
+  await safety.locator('.n-empty-list').waitFor();
+  await safety.locator('.add-new-ic').waitFor();
 
   for (const group of [workers, designers]) await tap(group.locator('.edit-list'));
   await expect.poll(() => row(workers, 'Михаил Алексеев').locator('.btn-delete:visible').count()).toBe(0);

@@ -198,7 +198,7 @@ export class ProjectListTabClass<
     else refuseRemoval();
   }
 
-  private leaveDeleteMode(button?: Elements): void {
+  protected leaveDeleteMode(button?: Elements): void {
     this.modes?.stopDeleting(button);
     this.cleanRemoved();
   }

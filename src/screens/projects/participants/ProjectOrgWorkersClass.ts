@@ -108,6 +108,9 @@ export class ProjectOrgWorkersClass extends ProjectListTabClass<
   override updateScopeItems(groups: readonly RoleGroup[]): void {
     this.groups = groups;
     this.joinPriorityItems(this.scope.items, groups);
+    // When the last person has been deleted, the buttons to add somebody come back.
+    const empty = this.content?.find('.group-node:has(> .tq-show-block)');
+    if (empty?.length) this.leaveDeleteMode(empty);
     const buttons = this.content?.find('.add-new-ic, .do-assign-user, .edit-list');
     buttons?.attr('aria-disabled', this.canRemoveAndRestore() ? null : 'true');
     // The style sheet estimates the height of a role from it while the role is out of view.
