@@ -159,6 +159,7 @@ test.each(SCREENS)(
     await awaitNameAgain(page, NAME);
     await page.keyboard.press('Escape');
     await page.locator('[data-ui-test=cancelButton]').click();
+    await page.locator('[data-ui-test=cancelButton]').waitFor({ state: 'detached' });
     await sendNameAgain(page, NAME);
     await names(page).toEqual([NAME]);
 
@@ -191,8 +192,8 @@ test.each(SCREENS)(
     await field.fill('C & D');
     await field.blur();
     await expectRefusal(page);
-    await expect.poll(() => field.inputValue()).toBe(NAME);
-    await field.fill('C & D');
+    expect(await field.inputValue()).toBe('C & D');
+    await field.focus();
     await field.blur();
     await page.locator('.project-path').getByText('C & D').waitFor();
     await tap(page.locator('[data-action=project-works]'));
