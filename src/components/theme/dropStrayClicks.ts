@@ -10,8 +10,11 @@ function drop(event: MouseEvent): void {
   event.preventDefault();
 }
 
+/** Two quick taps count as a double one although they meant different places. */
+const isTap = ({ nativeEvent }: MouseEvent) => (nativeEvent as PointerEvent).pointerType === 'touch';
+
 function dropSecondClick(event: MouseEvent): void {
-  if (event.detail < 2) clicked.add(event.currentTarget);
+  if (event.detail < 2 || isTap(event)) clicked.add(event.currentTarget);
   else if (!clicked.has(event.currentTarget)) drop(event);
 }
 

@@ -24,9 +24,11 @@ export function SaveButton({ isShow, isLoading, isChangesSaved, isWideScreen, on
   const text = useTexts();
   const button = useRef<HTMLButtonElement>(null);
   useEffect(() => {
-    // If the focus went with a clicked button, Escape would no longer close the dialog.
-    if (isShow || button.current !== document.activeElement) return;
-    button.current?.closest<HTMLElement>('[tabindex="-1"]')?.focus();
+    const clicked = button.current;
+    // Who has pressed it by key goes on at the end of the form; `LostFocus` sees to that.
+    if (isShow || clicked !== document.activeElement || clicked?.matches(':focus-visible')) return;
+    // If the focus went with the button, Escape would no longer close the dialog.
+    clicked?.closest<HTMLElement>('[tabindex="-1"]')?.focus();
   }, [isShow]);
   const label = text(isChangesSaved ? 'common:common.changesSaved' : 'common:common.saveChanges');
   return (
