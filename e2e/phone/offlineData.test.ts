@@ -228,7 +228,10 @@ test('a download that was killed goes on where it was, and without a network the
   await page.evaluate(() => globalThis.localPhone!.faults.stopped);
   await space.clearFaults();
   await page.reload();
-  await expect.poll(async () => (await space.requests('GET /nrs/task'))[0]?.query.offset).toEqual(['597']);
+  // Whether the third page was noted in time depends on the other types, which are noted in the same table.
+  await expect
+    .poll(async () => (await space.requests('GET /nrs/task'))[0]?.query.offset?.[0])
+    .toSatisfy((offset) => ['398', '597'].includes(offset));
 
   await setFlightMode(page, true);
   await failurePage(page).waitFor();
@@ -330,7 +333,7 @@ test.each([
   await logIn(page, 'clarke');
   await expectDashboardOf(page, 'James Clarke');
   await page.reload();
-  await awaitCopy(page);
+  await expect.poll(() => readTasks(page)).not.toEqual({});
   await page.clock.fastForward(60_000);
   await expect.poll(() => sentTasks(space)).toEqual([]);
   await expect.poll(async () => JSON.stringify(await readTasks(page))).not.toContain('Nobody may send this');

@@ -83,7 +83,7 @@ test('a task is taken off the open sheet, and placed there again from the dialog
   const { page, space } = await openApp({ as: 'orlova', at: `#/editor/pl=${FIRST_FLOOR}`, width: 1440 });
   await awaitSheet(page);
   await added(page, 'task').toHaveLength(4);
-  await drag(page, [820, 638]);
+  await drag(page, [820, 768]);
   await tap(page.locator('.do-open-task:visible'));
   const plan = page.getByRole('group', { name: 'Plan', exact: true });
   await tap(plan.getByRole('button', { name: /Delete|Remove|off the plan/i }));
