@@ -50,7 +50,7 @@ import { LoginPageClass } from '~/screens/login/LoginPageClass';
 import { completeCurrentUser } from '~/screens/login/refreshCurrentUser';
 import { SuccessLoginPageClass } from '~/screens/login/SuccessLoginPageClass';
 import { StartTemplates } from '~/templates/StartTemplates';
-import { awaitAnalytics } from './analytics/awaitAnalytics';
+import { awaitAnalytics } from './usage-tracking/awaitAnalytics';
 import { LatePages } from './pages/LatePages';
 import { reloadStyles } from './reloadStyles';
 

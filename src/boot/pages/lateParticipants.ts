@@ -13,7 +13,7 @@ import { installFont } from '~/components/theme/installFont';
 import { IsTaskFiltered } from '~/screens/tasks/filters/IsTaskFiltered';
 import { StartTemplates } from '~/templates/StartTemplates';
 import { TemplateIndex } from '~/templates/TemplateIndex';
-import { startAnalytics } from '../analytics/startAnalytics';
+import { startAnalytics } from '../usage-tracking/startAnalytics';
 import { followCurrentIds } from './followCurrentIds';
 import { installHeaders } from './installHeaders';
 import { pageLists } from './pageLists';

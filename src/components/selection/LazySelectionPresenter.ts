@@ -10,7 +10,7 @@ import type { Specification } from '~/data/core/specification/Specification';
 import type { SpecificationBuilder } from '~/data/core/specification/SpecificationBuilder';
 import { SpecificationUtils } from '~/data/core/specification/SpecificationUtils';
 import type { AnyEvent } from '~/vocabulary/eventTable';
-import { type Page, pagedList } from '../view-models/pagedList';
+import { type Page, pagedList } from '../lists/pagedList';
 import { type SelectionParams, SelectionPresenter } from './SelectionPresenter';
 import type { ViewRecord } from './ViewRecord';
 

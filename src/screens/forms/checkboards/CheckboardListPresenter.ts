@@ -1,7 +1,7 @@
 import { onlyIf } from '~/kernel/base/followEvents';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Checkboard } from '~/entities/checkboard/Checkboard';
-import { type PagedList, pagedList } from '~/components/view-models/pagedList';
+import { type PagedList, pagedList } from '~/components/lists/pagedList';
 import { CheckboardEvents } from '~/vocabulary/events/entities/CheckboardEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';

@@ -5,7 +5,7 @@ import { Sort } from '~/data/core/specification/Sort';
 import type { Form } from '~/entities/form/Form';
 import type { FormInstance } from '~/entities/form-instance/FormInstance';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
-import { pagedList } from '~/components/view-models/pagedList';
+import { pagedList } from '~/components/lists/pagedList';
 import { FormEvents } from '~/vocabulary/events/entities/FormEvents';
 import { FormInstanceEvents } from '~/vocabulary/events/entities/FormInstanceEvents';
 import { HookEvents } from '~/vocabulary/events/entities/HookEvents';

@@ -3,7 +3,7 @@ import ListItemButton from '@mui/material/ListItemButton';
 import type { Form } from '~/entities/form/Form';
 import { Navigation } from '~/page-framework/pages/Navigation';
 import { TwoLines } from '~/components/lists/items/TwoLines';
-import type { PagedList } from '~/components/view-models/pagedList';
+import type { PagedList } from '~/components/lists/pagedList';
 import type { PageId } from '~/vocabulary/PageId';
 import { FormList } from './FormList';
 

@@ -1,4 +1,4 @@
-import { type PagedList, pagedList } from '~/components/view-models/pagedList';
+import { type PagedList, pagedList } from '~/components/lists/pagedList';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Form } from '~/entities/form/Form';
 import { FormEvents } from '~/vocabulary/events/entities/FormEvents';

@@ -17,7 +17,7 @@ import type { User } from '~/entities/user/User';
 import { UserCollection } from '~/entities/user/UserCollection';
 import { inSlices } from '~/drawing-core/engine/inSlices';
 import type { DatePair } from '~/components/pickers/RangeCalendar';
-import { type Page, pagedList } from '~/components/view-models/pagedList';
+import { type Page, pagedList } from '~/components/lists/pagedList';
 import { showScriptFailure } from '~/screens/forms/session/FormSession';
 import { AnalyticsEvents } from '~/vocabulary/AnalyticsEvents';
 import { DictionaryEvents } from '~/vocabulary/events/entities/DictionaryEvents';

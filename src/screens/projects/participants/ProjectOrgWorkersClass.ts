@@ -16,7 +16,7 @@ import type { ListTabParams, TabRow } from '~/page-framework/project/ListTabPara
 import { ProjectListTabClass } from '~/page-framework/project/ProjectListTabClass';
 import type { TreeItem } from '~/page-framework/project/TreeItem';
 import { TabItemConfirm } from '~/page-framework/widgets/TabItemConfirm';
-import { ProjectRule } from '~/screens/analytics/ProjectRule';
+import { ProjectRule } from '~/screens/usage-tracking/ProjectRule';
 import { AssignmentEvents } from '~/vocabulary/events/entities/AssignmentEvents';
 import { OrganizationEvents } from '~/vocabulary/events/entities/OrganizationEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';

@@ -12,7 +12,7 @@ import { AppStore } from '~/offline-store/store/AppStore';
 import { Navigation } from '~/page-framework/pages/Navigation';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { loadScreen } from '~/components/root/loadScreen';
-import { pagedList } from '~/components/view-models/pagedList';
+import { pagedList } from '~/components/lists/pagedList';
 import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';

@@ -19,7 +19,7 @@ import { DimmedButtons } from '~/page-framework/widgets/DimmedButtons';
 import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PolicyType } from '~/vocabulary/PolicyType';
-import { ProjectRule } from '../../analytics/ProjectRule';
+import { ProjectRule } from '../../usage-tracking/ProjectRule';
 import { ProjectsMoveViewModel } from '../move/ProjectsMoveViewModel';
 import type { AttributeFilters } from './filterByAttributes';
 import { makeProjectRow, type ProjectRow } from './makeProjectRow';

@@ -2,7 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { SpecificationUtils } from '~/data/core/specification/SpecificationUtils';
 import type { Project } from '~/entities/project/Project';
 import { project } from '~/page-framework/project/testPlaces.testing';
-import { pagedList } from '~/components/view-models/pagedList';
+import { pagedList } from '~/components/lists/pagedList';
 import { ProjectsOfflineSelection } from './ProjectsOfflineSelection';
 
 const numberOf = ({ name }: Project) => Number(name!.slice('floor '.length));

@@ -4,7 +4,7 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { SelectionImpl } from '~/data/core/specification/SelectionImpl';
 import type { Project } from '~/entities/project/Project';
 import { awaitRights } from '~/page-framework/project/awaitRights';
-import type { Page } from '~/components/view-models/pagedList';
+import type { Page } from '~/components/lists/pagedList';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { SortOrder } from '~/vocabulary/SortOrder';
 import { ProjectsOfflineSelection } from './ProjectsOfflineSelection';

@@ -22,7 +22,7 @@ import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import type { UploadEntry } from '~/components/files/UploadEntry';
 import { SelectionName } from '~/components/selection/SelectionName';
 import type { SelectionParams } from '~/components/selection/SelectionPresenter';
-import { PlanActivityRule } from '~/screens/analytics/PlanActivityRule';
+import { PlanActivityRule } from '~/screens/usage-tracking/PlanActivityRule';
 import { takePhoto } from '~/screens/documents/camera/takePhoto';
 import { AttachmentType } from '~/vocabulary/AttachmentType';
 import type { EntityRef } from '~/vocabulary/EntityRef';

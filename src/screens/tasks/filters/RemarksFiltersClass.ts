@@ -7,7 +7,7 @@ import { FilterTreeConst } from '~/page-framework/filters/FilterTreeConst';
 import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
 import { ConfigProcessingEvents } from '~/vocabulary/events/ConfigProcessingEvents';
 import { RemarksFiltersEvents } from '~/vocabulary/events/pages/RemarksFiltersEvents';
-import { FiltersTaskRule } from '../../analytics/filterRules';
+import { FiltersTaskRule } from '../../usage-tracking/filterRules';
 import { getAvailableFilters } from './REMARKS_FILTER_DEFINITIONS';
 import { TaskFiltersStore } from './TaskFiltersStore';
 

@@ -4,7 +4,7 @@ import { Sort } from '~/data/core/specification/Sort';
 import type { Specification } from '~/data/core/specification/Specification';
 import { SpecificationUtils } from '~/data/core/specification/SpecificationUtils';
 import type { Task } from '~/entities/task/Task';
-import type { Page } from '~/components/view-models/pagedList';
+import type { Page } from '~/components/lists/pagedList';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { TaskState } from '~/vocabulary/TaskState';
 import { RemarksGroupType } from './RemarksGroupType';

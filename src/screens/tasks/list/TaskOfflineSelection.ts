@@ -3,7 +3,7 @@ import { EmptyAndSpecification } from '~/data/core/specification/queryTokens';
 import type { ReadOptions } from '~/data/core/ReadOptions';
 import { SpecificationBuilder } from '~/data/core/specification/SpecificationBuilder';
 import type { Task } from '~/entities/task/Task';
-import type { Page } from '~/components/view-models/pagedList';
+import type { Page } from '~/components/lists/pagedList';
 import { filterTasks } from '../filters/filterTasks';
 import { BaseTaskSelection } from './BaseTaskSelection';
 

@@ -3,7 +3,7 @@ import type { Specification } from '~/data/core/specification/Specification';
 import { SpecificationBuilder } from '~/data/core/specification/SpecificationBuilder';
 import type { Task } from '~/entities/task/Task';
 import { AppStore } from '~/offline-store/store/AppStore';
-import type { Page } from '~/components/view-models/pagedList';
+import type { Page } from '~/components/lists/pagedList';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import type { TaskFilterProcessor } from '../filters/TaskFilterProcessor';
 import { BaseTaskSelection } from './BaseTaskSelection';

@@ -6,7 +6,7 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { PermissionCollection } from '~/access/PermissionCollection';
 import { Task } from '~/entities/task/Task';
 import { project, setPlaces } from '~/page-framework/project/testPlaces.testing';
-import type { Page } from '~/components/view-models/pagedList';
+import type { Page } from '~/components/lists/pagedList';
 import { ContextMode } from '~/vocabulary/ContextMode';
 import type { BaseTaskSelection } from './BaseTaskSelection';
 import { RemarksGroupType } from './RemarksGroupType';

@@ -17,7 +17,7 @@ import { EntityUtils } from '~/data/core/entity/EntityUtils';
 import type { Task } from '~/entities/task/Task';
 import { reportTime } from '~/offline-store/store/pulls/reportTime';
 import { awaitRights } from '~/page-framework/project/awaitRights';
-import { type Page, pagedList } from '~/components/view-models/pagedList';
+import { type Page, pagedList } from '~/components/lists/pagedList';
 import { ContextMode } from '~/vocabulary/ContextMode';
 import { AttachmentEvents } from '~/vocabulary/events/entities/AttachmentEvents';
 import { CommentEvents } from '~/vocabulary/events/entities/CommentEvents';

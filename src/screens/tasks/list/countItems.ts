@@ -1,4 +1,4 @@
-import type { Page } from '~/components/view-models/pagedList';
+import type { Page } from '~/components/lists/pagedList';
 
 const PAGE_SIZE = 20;
 /** Questions that are asked side by side. Each of them returns one item at most. */

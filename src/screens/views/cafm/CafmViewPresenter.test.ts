@@ -2,7 +2,7 @@ import { ContainerModule } from 'inversify';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { DiContainer } from '~/kernel/injection/DiContainer';
 import type { View } from '~/entities/view/View';
-import type { Page } from '~/components/view-models/pagedList';
+import type { Page } from '~/components/lists/pagedList';
 import { FormInstanceDiType } from '~/screens/forms/instances/FormInstanceDiType';
 import type { ViewItem } from '../display/ViewItem';
 import type { ViewFilterEntry } from '../display/ViewUtils';

@@ -17,7 +17,7 @@ import { AvatarImageSize } from '~/entities/user/AvatarImageSize';
 import { UserUtils } from '~/entities/user/UserUtils';
 import type { View } from '~/entities/view/View';
 import { type HotKeys, hotKeys } from '~/page-framework/core/hotKeys';
-import { type Page, type PagedList, pagedList } from '~/components/view-models/pagedList';
+import { type Page, type PagedList, pagedList } from '~/components/lists/pagedList';
 import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import { ViewEvents } from '~/vocabulary/events/entities/ViewEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';

@@ -1,7 +1,7 @@
 import { ClientException } from '~/kernel/base/ClientException';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { View } from '~/entities/view/View';
-import { pagedList } from '~/components/view-models/pagedList';
+import { pagedList } from '~/components/lists/pagedList';
 import { ViewEvents } from '~/vocabulary/events/entities/ViewEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';

@@ -1,6 +1,6 @@
 import { computed, makeObservable, observable, override } from 'mobx';
 import { showFailure } from '~/server/rest/failures/showFailure';
-import { type Page, type PagedList, pagedList } from '~/components/view-models/pagedList';
+import { type Page, type PagedList, pagedList } from '~/components/lists/pagedList';
 import { ViewDisplayItemsPresenter, type ViewPage } from '../display/ViewDisplayItemsPresenter';
 import type { ViewItem } from '../display/ViewItem';
 import { type ViewFilterEntry, ViewUtils } from '../display/ViewUtils';

@@ -14,7 +14,7 @@ import { UserCollection } from '~/entities/user/UserCollection';
 import { DownloadService } from '~/viewer/DownloadService';
 import { confirmedAction } from '~/components/dialogs/confirm/confirmedAction';
 import type { DatePair } from '~/components/pickers/RangeCalendar';
-import { type PagedList, pagedList } from '~/components/view-models/pagedList';
+import { type PagedList, pagedList } from '~/components/lists/pagedList';
 import { ReportEvents } from '~/vocabulary/events/entities/ReportEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { type FilterValues, isListed, NO_VALUES, toReportFilter } from './ReportFilter';

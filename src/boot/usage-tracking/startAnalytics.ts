@@ -3,11 +3,11 @@ import { trackAction } from '~/kernel/ports/trackAction';
 import { trackError } from '~/kernel/ports/trackError';
 import { trackTime } from '~/kernel/ports/trackTime';
 import { trackUploadStart } from '~/kernel/ports/trackUploadStart';
-import { ErrorsRule } from '~/screens/analytics/ErrorsRule';
-import { PlanActivityRule } from '~/screens/analytics/PlanActivityRule';
-import { startUsageTracking } from '~/screens/analytics/startUsageTracking';
-import { TimeTracking } from '~/screens/analytics/TimeTracking';
-import { userActionAnalytics } from '~/screens/analytics/userActionAnalytics';
+import { ErrorsRule } from '~/screens/usage-tracking/ErrorsRule';
+import { PlanActivityRule } from '~/screens/usage-tracking/PlanActivityRule';
+import { startUsageTracking } from '~/screens/usage-tracking/startUsageTracking';
+import { TimeTracking } from '~/screens/usage-tracking/TimeTracking';
+import { userActionAnalytics } from '~/screens/usage-tracking/userActionAnalytics';
 import { type UploadCopy, UploaderEvents } from '~/vocabulary/events/UploaderEvents';
 
 function logUploadFailure({ progressTotal: t, progressDone: d }: UploadCopy, failure: object): void {

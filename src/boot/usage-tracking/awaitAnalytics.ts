@@ -6,7 +6,7 @@ import { trackAction } from '~/kernel/ports/trackAction';
 import { trackError } from '~/kernel/ports/trackError';
 import { trackTime } from '~/kernel/ports/trackTime';
 import { trackUploadStart } from '~/kernel/ports/trackUploadStart';
-import { UsageFeed } from '~/screens/analytics/UsageFeed';
+import { UsageFeed } from '~/screens/usage-tracking/UsageFeed';
 
 /** Queues the port's calls. They are made again after `startAnalytics` has given the port its real implementation. */
 function queueCalls<Args extends unknown[]>(port: Port<(...args: Args) => void>): void {
