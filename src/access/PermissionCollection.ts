@@ -68,7 +68,7 @@ export class PermissionCollectionClass {
     });
     this.bus.on(PermissionEvents.onUpdated, (change, eventType) => {
       if (!change?.id) return;
-      // For "/" the phone would download these types anew, and be locked if the connection is lost meanwhile.
+      // Not for "/": the phone would download the types of such a permission anew, and be locked if the connection is lost meanwhile.
       const isEarly = eventType === EventType.CREATE && change.path !== '/' && this.forgetEarly(change.id);
       this.change(change, isEarly);
     });
@@ -167,9 +167,12 @@ export class PermissionCollectionClass {
     this.bus.trig(event);
   }
 
-  /** Rights that were loaded before the event came hold the permission already. The phone still lacks what it opens. */
+  /**
+   * Whether the permission was loaded before its creation was announced. It is removed then, so that `announceGrants` counts it as new: the
+   * phone still lacks what it opens.
+   */
   private forgetEarly(id: string): boolean {
-    // Missed events may come twice.
+    // Events that were missed may come twice.
     if (this.created.has(id)) return false;
     this.created.add(id);
     const isEarly = Boolean(this.permissions.get(id));
@@ -187,7 +190,8 @@ export class PermissionCollectionClass {
 
   /** Raises an event for the types that the user may newly read, which the phone's offline copy still lacks. */
   private announceGrants(path: string, policies: readonly string[], isEarly: boolean): void {
-    // Of two that were loaded early, each would hide from the other what both open.
+    // Several permissions may have been loaded before their events. None of these counts as a former right here: types that two of them
+    // open would never be announced.
     const earlier = this.getByPath(path).filter(({ id }) => !isEarly || !this.created.has(id));
     const former = PermissionUtils.collectReadPermissionTypes(earlier.flatMap(({ policy }) => policy ?? []));
     const granted = PermissionUtils.collectReadPermissionTypes(policies).filter((type) => !former.includes(type));

@@ -75,7 +75,7 @@ export const participants: readonly [name: string, install: () => void][] = [
   ['loading cover', () => LoadingOverlay.install()],
   ['user', () => (CurrentUser.install(), OpenSession.install())],
   ['demo mode', startDemoMode],
-  // Before anybody logs in or out, or takes a time.
+  // Before anything reports a login, a logout or a duration.
   ['analytics', awaitAnalytics],
   // Subscribes early, so that a change of rights is applied before any screen checks them again.
   ['rights', () => PermissionCollection.install()],

@@ -81,7 +81,7 @@ test("a key of a screen's own words stands nowhere else", () => {
 });
 
 test('the languages are not mixed up, and both take the same values', () => {
-  /** Only Russian names the state here. */
+  /** In these texts only the Russian version has a placeholder for the state. */
   const uneven = ['{{empty.remarks.title}}'];
   const marksOf = (text: string) => (text.match(/%s|\{\{\w+\}\}/g) ?? []).sort().join();
   const screens = Object.values(namespaces).flatMap((file) => Object.values(file));

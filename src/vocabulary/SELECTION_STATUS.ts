@@ -1,4 +1,4 @@
-/** How many of the rows that can be selected are. */
+/** Whether none, all or some of the selectable rows are selected. */
 export const SELECTION_STATUS = {
   NONE: 'NONE',
   ALL: 'ALL',

@@ -18,7 +18,10 @@ export interface OpenedDatabase {
   dropped: readonly string[];
 }
 
-/** Only once: positions in later commands are names within a record. */
+/**
+ * Converts the commands of earlier versions, which named positions in lists. Runs only once: in later commands, a number in a path is the
+ * name of a record's field.
+ */
 async function upgradeCommands(database: RealmDatabaseWrapper, commands: CommandStore): Promise<void> {
   const isDone = database.marks.mark<boolean>('whole-lists');
   if (isDone.read()) return;

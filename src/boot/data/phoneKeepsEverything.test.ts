@@ -88,7 +88,7 @@ const shown = (row: Values): string =>
 /** Each round costs about half a second. `VITE_ROUNDS=250` runs a thousand of each kind. */
 const ROUNDS = Number(import.meta.env.VITE_ROUNDS ?? 12);
 const TIMEOUT_MS = 60_000 + ROUNDS * 5000;
-/** Of the timers' time. */
+/** By the clock of the faked timers. */
 const LONGEST_WAIT_MS = 3_600_000;
 const SEEDS = [1, 2, 3, 4];
 

@@ -94,13 +94,14 @@ export async function startData(): Promise<void> {
 
   PermissionCollection.applyQuery(DomainContextProvider.queryByType(ObjectType.PERMISSION));
   endServerSession.fill(() => DomainContextProvider.controllerByType(ObjectType.USER).logout());
-  // After the caches, since its purge has to come first.
+  // After the caches: of the listeners that are prepended to the purge's event, the one added last runs first, and that must be the
+  // queue's.
   queue.install(platform.isNative ? undefined : new OtherTabs(ofBrowser));
   UserCollection.install();
   AssignmentUtils.install();
   FormHooks.install();
 
-  // A database that did not open may still hold some.
+  // A database that did not open may still hold unsent changes.
   hasUnsentChanges.fill(() => platform.isNative && (!phone || queue.hasUnsent() || Stream.getQueue().length > 0));
   if (phone) hasUnsentChangesOf.fill((type) => phone.unsent.has(type));
   getUnsentCreations.fill(() => queue.getUnsentCreations());

@@ -16,7 +16,7 @@ interface Props
     Pick<ScreenFlags, 'isMobileScreen' | 'isTabletScreen'> {
   isOpen: boolean;
   dialogContentChildren?: ReactNode;
-  /** Of the window form, px. */
+  /** The height of the dialog where it is a window, px. */
   height?: number;
   /** Makes the backdrop invisible. It still takes clicks. */
   hideBackdrop?: boolean;

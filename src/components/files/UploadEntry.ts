@@ -2,7 +2,7 @@
 export interface UploadEntry {
   /** A picked file, something with its name, or an address. */
   file: { readonly name: string } | string;
-  /** Of the local copy, where it can be shown. */
+  /** The address of the local copy, if the page can show it. */
   url?: string;
   isLoaded: boolean;
   isRefused?: boolean;

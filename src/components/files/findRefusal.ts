@@ -7,7 +7,7 @@ export type RefusalCode = 'too-many-files' | 'file-invalid-type' | 'file-too-lar
 export interface FileLimits {
   /** In megabytes. */
   fileMaxSize: number;
-  /** None without it. */
+  /** There is no limit without it. */
   maxFilesAmount?: number;
   acceptedFormats?: readonly string[];
   allowAllFormats?: boolean;

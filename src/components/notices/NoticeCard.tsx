@@ -29,7 +29,7 @@ export function NoticeCard({ id, message, variant, style, onOpen, ref }: Props) 
   const text = useTexts();
   const { Icon, color } = LOOKS[variant];
   const close = () => closeSnackbar(id);
-  // What it opens is not for the next user.
+  // The next user must not open what this notice offers.
   useEffect(() => (onOpen ? onEvents(CalverinEvents.onLogout, () => closeSnackbar(id)) : undefined), [id, onOpen]);
   const open = () => {
     close();

@@ -48,7 +48,8 @@ export abstract class AggregateRepository<Entity extends StoredEntity, Aggregate
       this.hooks.expire();
       this.requestHooks().catch((failure) => CommonLogger.error('the hooks of a form could not be read', failure));
     };
-    // They run before the screens that follow the same events, and the last one first.
+    // Prepended, so that the hooks are renewed before a screen follows the same event. `forget` below is prepended later, and so runs
+    // before this.
     bus.on([CalverinEvents.onLogin, ...Object.values(HookEvents)], renewHooks, undefined, true);
     afterGaps(() => this.hooks.expire(), bus);
     // The next user may belong to another organisation, which has hooks of its own.

@@ -97,7 +97,7 @@ export class EngineMemory {
     try {
       return Object.assign(this.module, { _work }).cwrap('work', null, ['string'])('');
     } finally {
-      // It holds the data that the script was given.
+      // The function holds the data that the script was given.
       delete (this.module as { _work?: unknown })._work;
     }
   }

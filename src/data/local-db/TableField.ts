@@ -5,7 +5,7 @@ import type { FieldAttributes } from './FieldAttributes';
 /** A column of the phone's database. */
 export interface TableField {
   name: string;
-  /** Of a link: the name of the other table. */
+  /** For a link, the name of the other table. */
   valueType: DatabaseFieldValueType | (string & {});
   type: DatabaseFieldType;
   attributes: readonly FieldAttributes[];

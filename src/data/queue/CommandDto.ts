@@ -14,7 +14,7 @@ export interface CommandDto {
   id: string;
   /** Milliseconds; the order of sending. */
   createdDate: number;
-  /** Of a removal: the first of the removed ids. */
+  /** For a removal, the first of the removed ids. */
   entityId: string;
   /** The entity type. */
   context: string;

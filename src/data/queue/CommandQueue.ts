@@ -34,8 +34,8 @@ export interface SentCommand {
 }
 
 /**
- * `updates` are the stored ones of the same item up to this one, oldest first, also those that the server has refused. The context that
- * registers a handler knows the type of its data.
+ * `updates` are all stored updates of the same item up to this one, oldest first, including those that the server has refused. The context
+ * that registers a handler knows the type of its data.
  */
 export type CommandHandler = (data: never, updates: readonly PatchData[]) => SentCommand;
 

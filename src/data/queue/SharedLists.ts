@@ -8,7 +8,7 @@ import type { PatchData } from './CommandDto';
 
 type Lists = NonNullable<PatchData['formerLists']>;
 
-/** Of a task. `assignUsers` is missing because its order has a meaning. */
+/** The merged lists of a task. `assignUsers` is not among them, because its order has a meaning. */
 const ID_LISTS = ['/mailingList', '/categoryIds'];
 /** What people have filled in: among others, photos. */
 const FORM = '/data/';
@@ -28,7 +28,10 @@ const mergeLists = (path: string, former: readonly unknown[], latest: unknown, o
  * colleagues have added meanwhile.
  */
 export const SharedLists = {
-  /** Those that the patch changes, as they are in the item. Only the server's list may tell whether one in a form holds files. */
+  /**
+   * Returns the shared lists that the patch changes, as they are in the item. An empty list of a form counts too: on the server it may hold
+   * files by now.
+   */
   pick(item: PlainItem, patch: readonly PatchOperation[]): Lists | undefined {
     const lists = patch.flatMap(({ path, value }) => {
       const former = readPath(item, readPointer(path));
@@ -39,7 +42,7 @@ export const SharedLists = {
   },
 
   /**
-   * Makes the patch change the lists that the server has now. `updates` are the stored ones of the item, oldest first: the server lacks
+   * Makes the patch change the lists that the server has now. `updates` are the stored updates of the item, oldest first: the server lacks
    * them all, so the user's change begins with the oldest.
    */
   merge(patch: PatchOperation[], stored: PlainItem, updates: readonly PatchData[]): PatchOperation[] {

@@ -27,7 +27,7 @@ function join(earlier: CommandDto, later: CommandDto): CommandDto {
 export class StoredCommands {
   /** Oldest first. */
   entries: readonly QueueEntry[] = [];
-  /** The ids of those that the server has refused in earlier runs of the app. */
+  /** The ids of the commands that the server has refused in earlier runs of the app. */
   readonly refusedBefore: ReadonlySet<string> = new Set(refusals.read());
   private isRead = false;
   private work: Promise<unknown> = Promise.resolve();

@@ -23,7 +23,7 @@ interface LoadRequest {
   ids?: readonly string[];
   /** Asks only for what is stored below the path: the user may have lost the right to read it. */
   isCheck?: boolean;
-  /** Only what the pages of an outdated type have not brought. */
+  /** With `isCheck`: leaves out what the pages of an outdated type have just brought. */
   isRest?: boolean;
   refusals?: number;
 }
@@ -75,7 +75,7 @@ export class AsyncLoader {
     this.queue = queue;
     this.isReady = isReady;
     this.bus = bus;
-    // A phone has no table for the others, though moves and rights concern them too.
+    // A phone has no table for the other types, though moves and rights concern them too.
     const kept = contexts.filter((context) => context.withOffline());
     const loaders = kept.map((context) => new EntityLoader(context, restService, progress, target));
     this.loaders = new Map(loaders.map((loader) => [loader.type, loader]));

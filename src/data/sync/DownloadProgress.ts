@@ -3,7 +3,7 @@ export interface ProgressRecord {
   type: string;
   /** How many of its items have been stored. */
   offset: number;
-  /** The last one of them. */
+  /** The id of the last stored item. */
   lastId?: string;
   isLoaded: boolean;
   /** The items are read anew, since events about them were missed. Until the end, the phone goes on with those that it has. */

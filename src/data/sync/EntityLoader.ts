@@ -29,7 +29,7 @@ export interface LoadTarget {
 
 const PAGE_SIZE = 200;
 const REFUSED = [403, 404];
-/** With the pauses between the tries, they outlast the replacement of a server. */
+/** With the pauses between the tries, so many refusals take longer than the replacement of a server. */
 export const FINAL_REFUSALS = 15;
 
 /**

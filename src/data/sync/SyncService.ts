@@ -56,8 +56,8 @@ const isTemporary = (failure: unknown) =>
     RequestUtils.isServerErrorStatus(failure.status));
 
 /**
- * A browser keeps the last event id in memory: each page load reads everything anew, and tabs must not share the id. So does a phone without
- * room for it. It would be unknown at each event, and everything be read anew each time.
+ * A browser keeps the last event id in memory: each page load reads everything anew, and tabs must not share the id. So does a phone that
+ * has no room to store it. Otherwise the id would be unknown at each event, and everything would be read anew each time.
  */
 function keepInMemory(stored?: LastEventStore) {
   let unstored: LastEvent | null = null;
@@ -68,7 +68,7 @@ function keepInMemory(stored?: LastEventStore) {
       if (unstored) stored?.save(unstored);
       if (stored?.read()) unstored = null;
     },
-    /** Goes back to the stored one, if there is any. */
+    /** Goes back to the stored id, if there is one. */
     forgetUnstored() {
       if (stored?.read()) unstored = null;
     },
@@ -194,7 +194,7 @@ export class SyncService {
     return (await this.restService.get<{ id: string }[]>('/event', { queryParams }))[0];
   }
 
-  /** Not only of the user's own events, if `askForNewest` prefers these. */
+  /** The newest event of all users. `askForNewest` may prefer the user's own events. */
   protected askForNewestOfAll(): Promise<{ id: string } | undefined> {
     return this.askForNewest();
   }
@@ -240,7 +240,7 @@ export class SyncService {
     }
   }
 
-  /** By then the replay has come, or nothing was missed. */
+  /** Waits `REPLAY_RETRY_MS` for the replay. If it has not come by then, nothing was missed. */
   private expectReplay(): void {
     if (!this.missed) return;
     this.missed.answers++;

@@ -10,7 +10,7 @@ export interface ManifestEntry {
   readonly index: number | string;
   readonly name?: string;
   readonly id?: string;
-  /** Of an object. They replace those of its record. */
+  /** Only objects have them. They replace the `properties` of the object's record. */
   readonly properties?: ObjectRecord['properties'];
 }
 

@@ -25,7 +25,7 @@ function isOnButton(event: Event, button: HTMLElement): boolean {
 
 function markActive(button: HTMLElement, isActive: boolean): void {
   button.classList.toggle(ACTIVE, isActive);
-  // What opens a list says so instead.
+  // A button that opens a list has `ariaExpanded` instead.
   if (button.role === 'button') button.ariaPressed = String(isActive);
 }
 

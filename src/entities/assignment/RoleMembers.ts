@@ -32,7 +32,7 @@ interface SentList {
   /** The members, in an order that does not depend on the server. */
   list: string;
   changes: Changes;
-  /** Also the changes before these whose events had not come yet. */
+  /** The changes of this list, and the earlier ones whose events had not come yet. */
   meant: Changes;
   sentAt: number;
 }

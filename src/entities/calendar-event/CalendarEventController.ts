@@ -27,7 +27,7 @@ export class CalendarEventController {
     return undefined;
   }
 
-  /** Never rejects: the request of the events is gone already. */
+  /** Never rejects: the inspection request that the events belong to is gone already. */
   async removeCalendarEvents(ids: readonly string[]): Promise<void> {
     try {
       await this.service.remove(ids);

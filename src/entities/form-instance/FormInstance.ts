@@ -40,7 +40,7 @@ export class FormInstance extends scriptedClass<FormInstanceDto, Omit<FormInstan
     const former = this.content as FormInstanceDto | undefined;
     this.content = deepCopy({
       id: this.id,
-      // Without it the instance would be lost: a hook that leaves it out does not mean that.
+      // Hooks may leave `formId` out of what they return. Without it, the instance would belong to no form and be lost.
       formId: plain.formId ?? former?.formId,
       parentId: parentId ?? undefined,
       title: title ?? undefined,

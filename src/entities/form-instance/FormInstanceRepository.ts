@@ -23,7 +23,7 @@ const toStored = (instance: FormInstance) => ({
 
 /** Stores filled forms as any other item, and makes the instances that follow the hooks of their form. */
 export class FormInstanceRepository extends CRUDRepository<StoredFormInstance> {
-  /** A large board has 20,000 of them. */
+  /** In slices, because a large board has 20,000 instances. */
   override async search(specification: Specification, options?: ReadOptions): Promise<StoredFormInstance[]> {
     return mapInSlices(await this.readStrategy.search(specification, options), (plain) => this.toEntity(plain));
   }

@@ -226,7 +226,7 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
   }
 
   /**
-   * Removes those that the hooks allow to remove, with their events and forms, and resolves with whether these were all. Rejects if
+   * Removes the requests that the hooks allow to remove, with their events and forms, and resolves with whether these were all. Rejects if
    * the server refuses, and then leaves everything as it is.
    */
   override async remove(ids: string | readonly string[]): Promise<boolean> {
@@ -334,7 +334,7 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
     }
   }
 
-  /** For an earlier try that had a time. */
+  /** Removes the event that an earlier try to save the request has booked. */
   private async cancelBooking(requestId: string): Promise<void> {
     const eventId = this.eventIds.get(requestId);
     if (eventId) await getEvents().removeCalendarEvents([eventId]);

@@ -58,7 +58,7 @@ export interface PhonePush {
     options: { appId: string; android: string; askPermission: boolean; showsInForeground: boolean },
     onNotice: (notice: PushNotice) => void,
   ): void;
-  /** By these the server addresses a user's phones. */
+  /** The server finds a user's phones by these tags. */
   sendTags(tags: Readonly<Record<string, string>>): void;
   register(): void;
   setSubscription(isOn: boolean): void;

@@ -15,7 +15,7 @@ const withoutTokens = (request: RequestInit = {}): RequestInit =>
 /** Sends errors, console lines and traces to the organisation's error service, when its configuration names one. */
 export class ErrorReporterClass {
   private sdk: Sdk | undefined;
-  /** Of the organisation that the library reports to. */
+  /** The address of the error service that the library reports to now. */
   private dsn: string | undefined;
   private email: string | undefined;
 

@@ -49,7 +49,7 @@ function findState({ percentComplete, finish }: ServerFields): MspState {
   return finish && finish < Date.now() ? MSP_STATE.OVERDUE : MSP_STATE.OPENED;
 }
 
-/** With `kept`, the stored task that the record changes, the state is found anew only if its grounds have changed. */
+/** `kept` is the stored task that the record changes. It keeps its state unless the finish date or the completion has changed. */
 export function makeMspTask(record: StoreItem, kept?: MspTask): MspTask {
   const fields = pickFields(withParent(record), STORED_FIELDS) as StoreItem & ServerFields;
   const { name, finish, percentComplete } = fields;

@@ -121,7 +121,7 @@ export class MspTasksCollectionClass extends AbstractCollection<MspTask> {
     Broadcast.trig(ProjectTaskEvents.onLocalCreated);
   }
 
-  /** Those that an earlier run of the app has created. */
+  /** Adds the tasks that an earlier run of the app has created and not sent yet. */
   private async addUnsent(): Promise<void> {
     await awaitStartContexts();
     for (const creation of (await getUnsentCreations()).values()) if (creation) this.addCreated({ ...creation });

@@ -9,7 +9,7 @@ const TYPES = [
   ...['notificationPim', 'prescriptionPim', 'memorandumPim', 'reportPim'],
 ];
 
-/** Of the current place, or else of the nearest place above it that has one. */
+/** The short name of the current place, or else of the nearest place above it that has one. */
 function findShortName(): string {
   let found = '';
   ProjectsCollection.walkToRoot(ProjectsCollection.getCurrentParentId(), ({ objectShortName }) => {

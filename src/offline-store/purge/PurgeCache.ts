@@ -101,7 +101,7 @@ export class PurgeCacheClass {
     }
   }
 
-  /** Only those of the user who has left: other users of a browser may work in other tabs, or come back. */
+  /** Drops only the commands of the user who has left: other users of a browser may work in other tabs, or come back. */
   private dropCommands(): void {
     const store = createBrowserStorage('purge-cache', this.area);
     new BrowserCommands(store).save(store(FORMER_USER), []);

@@ -1,7 +1,7 @@
 import type { StoreItem } from '../storage/StoreItem';
 
 export interface OlderAssignment extends StoreItem {
-  /** Of the item of the project tree on which the users have the role. */
+  /** The path of the project, folder or plan on which the users have the role. */
   path: string;
   roleId: string;
   userIds: readonly string[];

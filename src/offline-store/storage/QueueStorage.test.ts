@@ -139,7 +139,7 @@ test('a burst of server events is stored in files, not in local storage again wi
   expect((await restart()).items.length).toBe(all.length);
 });
 
-/** Only an id that was removed and added again may change its place. Those begin with "t". */
+/** Only an id that was removed and added again may change its place. Such ids begin with "t". */
 function describe(items: PersistedItems<StoreItem>): string {
   const order = Array.from(items, ({ id }) => id).filter((id) => !id.startsWith('t'));
   return JSON.stringify([order, [...items].sort((a, b) => (a.id < b.id ? -1 : 1))]);

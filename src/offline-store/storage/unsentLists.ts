@@ -27,7 +27,7 @@ const inLocalStorage = <Item>(key: string): EarlierList<Item> => {
 export const unsentLists = {
   uploads: new PhoneList<UploadItem>('uploads', inQueueStorage('uploader')),
   stream: new PhoneList<StreamQueueItem>('stream', inQueueStorage('stream')),
-  /** Those that are not in the database: it did not open, or its table is being replaced. */
+  /** The commands that are not in the database, because it did not open or their table is being replaced. */
   commands: new PhoneList<CommandDto>('commands', inLocalStorage('command-queue-storage')),
 };
 

@@ -26,7 +26,7 @@ interface Branches {
 
 const LOST_PAUSE_MS = 2000;
 const BUSY_PAUSE_MS = 10_000;
-/** Then the items of the other types are shown without these. */
+/** After this many failed reads of a type, the items of the other types are shown without it. */
 const TRIES = 5;
 
 const logger = makeLogger('read-branch');
@@ -43,7 +43,8 @@ async function read(
   } catch (failure) {
     const isLost = RequestUtils.isLostConnectionError(failure);
     if (isLost && !OnlineCheck.isOnline()) throw failure;
-    // The caller reads again after the next connection check. While that succeeds although requests fail, it would never pause.
+    // If this threw, the caller would read again after the next connection check. While the checks succeed and the requests fail, it would
+    // never pause.
     const { isBusyStatus, isServerErrorStatus } = RequestUtils;
     const status = isRequestFailure(failure) && failure.status;
     const mayAnswer = isLost || isBusyStatus(status) || isServerErrorStatus(status);
@@ -52,7 +53,7 @@ async function read(
       return read(type, ask, failed, triesLeft - 1);
     }
     if (mayAnswer) failed.push(type);
-    // Otherwise the user may lack the right to this type but still have it for the others.
+    // After another failure the other types are still shown: the user may only lack the right to this one.
     logger.warn(`no items of type ${type}`, failure);
     return [];
   }

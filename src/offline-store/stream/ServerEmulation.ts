@@ -41,7 +41,7 @@ export class ServerEmulationClass {
 
   disable(): void {
     this.isOn = false;
-    // Without these, the methods of their classes count again.
+    // `enable` has hidden the methods of the two classes under these properties.
     Reflect.deleteProperty(this.http, 'send');
     Reflect.deleteProperty(this.stream, 'subscribe');
     document.body.classList.remove(BODY_CLASS);

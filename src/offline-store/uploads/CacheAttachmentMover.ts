@@ -42,7 +42,7 @@ export class CacheAttachmentMoverClass {
 
   savePath(attachmentId: string, path: string, formerAddress?: string): void {
     this.sent.set(attachmentId, { path, formerAddress });
-    // From now on it would show the picture that was replaced.
+    // The copy under the former address shows the picture that has just been replaced.
     if (formerAddress) this.parts.cache.forget(formerAddress);
     void this.place(attachmentId, false);
   }

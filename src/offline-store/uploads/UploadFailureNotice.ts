@@ -37,7 +37,7 @@ export const UploadFailureNotice = {
     const tellOfRefused = tellTogether('attachments.errors.refused');
     const tellOfStuck = tellTogether('attachments.errors.notTaken');
     const unclear = new Map<string, number>();
-    /** Of a large file, the phone does not learn whether the server has refused it or the connection was lost. */
+    /** For a large file, the phone does not learn whether the server has refused it or the connection was lost. */
     const isStuck = (id: string, failure: unknown) => {
       if (codeOf(failure) !== UploadCodes.noAnswer || !OnlineCheck.isOnline()) return false;
       const failures = (unclear.get(id) ?? 0) + 1;

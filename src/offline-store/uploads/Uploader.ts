@@ -287,7 +287,7 @@ export class UploaderClass {
     return status !== AttachmentStatus.NORMAL;
   }
 
-  /** Those that the user may see. A former user's files also wait here, until he logs in again. */
+  /** The uploads that the user may see. A former user's files also wait here, until he logs in again. */
   private getOwnItems(): UploadItem[] {
     const user = this.parts.userId() ?? '';
     return this.getItems().filter(({ userId }) => userId === user);
@@ -328,7 +328,7 @@ export class UploaderClass {
     for (const upload of restored) {
       // A login may have come to it meanwhile.
       if (!upload.isRestored || !this.isOfUser(upload.item)) continue;
-      // Its source may still be there, as that of a photo; otherwise this tells the user.
+      // The copy is gone. `prepare` makes another one if the source is still there, such as a photo in the gallery, or else tells the user.
       if (isMissing(upload.item)) Object.assign(upload.item, { ready: false, status: 'prepare' });
       upload.isRestored = false;
       await this.prepare(upload, undefined, true);
@@ -490,7 +490,7 @@ export class UploaderClass {
     item.status = 'error';
     const code = codeOf(failure);
     if (code === UploadCodes.noFile) {
-      // Its source may still be there; otherwise this tells the user, and removes the item.
+      // The copy is gone. `prepare` makes another one if the source is still there, or else tells the user and removes the item.
       Object.assign(item, { ready: false, status: 'prepare' });
       return void this.prepare(upload, undefined, true);
     }

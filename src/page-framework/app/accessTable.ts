@@ -16,7 +16,7 @@ const SELF_GUARDED: readonly GuardedName[] = [
   'new-item-name-popup',
 ];
 
-/** Every other page, so a new page needs no line here. */
+/** All other pages are for users who are logged in, so a new page needs no line here. */
 const FOR_USERS = [...PAGE_IDS, 'remarks-filters' as const].filter(
   (page) => page !== 'login' && !ALWAYS_OPEN.includes(page) && !SELF_GUARDED.includes(page),
 );

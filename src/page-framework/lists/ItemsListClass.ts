@@ -107,7 +107,7 @@ export class ItemsListClass<
     this.listeners.add('showMore', listener);
   }
 
-  /** After every draw. */
+  /** The listener is called after every draw. */
   onUpdate(listener?: () => unknown): void {
     this.listeners.add('update', listener);
   }

@@ -113,7 +113,7 @@ export class NavigationClass {
   /** Redraws the given pages, or all. A hidden page is redrawn when it is next shown. */
   redraw(pageIds?: Iterable<PageId>): this {
     if (!this.current) return this;
-    // Else the outgoing page would be shown again, and might open another one.
+    // A page that is sliding out still counts as shown. Drawn again, it might open another page.
     this.finishSlide();
     const named = pageIds && new Set(pageIds);
     this.pages.map((id, page) => {

@@ -129,7 +129,7 @@ export class HashHistory implements AddressHistory {
   private goOn(step: Return): void {
     clearTimeout(step.retry);
     step.at = readPosition() ?? 0;
-    // Zero would load the page anew.
+    // `history.go(0)` would load the page anew.
     if (step.at !== step.to) {
       history.go(step.to - step.at);
       // The browser drops this step if the user takes another one, out of the app, at the same moment.

@@ -107,17 +107,17 @@ export class EditorStoryClass {
     if (EditorHelper.isEditorClosed()) return;
     const planId = RouteCommander.getKey('pl');
     if (planId === this.planId) this.takeSheetId(EditorState.getCurrentSheets()?.[0]?.id);
-    // The sheet that he comes back from could not be opened, and left nothing open.
+    // The user comes back from a sheet that could not be opened, so no plan is open now.
     else if (!this.planId) this.takePlanId(planId);
   }
 
   private proceed(): void {
     if (!this.due || this.due === 'reconnect') return ViewerToolsAclUpdate();
-    // Nothing else repeats it while the connection stands.
+    // While the connection stands, nothing else repeats a failed load.
     if (ProjectsLoading.hasFailed()) ProjectsLoading.startLoad();
     ProjectsLoading.waitProjectsLoad((isFailed) => {
       if (isFailed || EditorHelper.isEditorClosed()) return;
-      // Of several that have waited, the first does what is due.
+      // Several calls of `proceed` may have waited for the load. The first callback does what is due.
       if (this.due === 'load') this.load();
       else if (this.due === 'refresh') void this.refresh();
     });

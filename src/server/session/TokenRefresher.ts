@@ -9,7 +9,7 @@ export interface RenewedToken {
 
 const REFRESH_TIMEOUT_MS = 40_000;
 const RETRY_MS = 5000;
-/** Ten minutes in a row. A server that refuses a token in this way would otherwise be asked for ever. */
+/** Reached after ten minutes. A server that keeps refusing a token in this way would otherwise be asked for ever. */
 const MOST_DOUBTFUL_ANSWERS = 120;
 /** The token is refused, or the server has no renewal. */
 const CLEAR_REFUSALS = [401, 404, 405];
@@ -63,7 +63,7 @@ export class TokenRefresherClass {
 
   update(onSuccess: (answer: RenewedToken) => void, onFailure: () => void): void {
     const token = this.user.getToken();
-    // That of a former user must not answer the next one.
+    // The renewal of a former user's token must not answer the next user.
     if (this.running?.token !== token) {
       const running = (this.running = { token, answer: this.renew(token) });
       const end = () => {

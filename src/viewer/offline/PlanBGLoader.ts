@@ -189,7 +189,7 @@ export class PlanBGLoaderClass {
     for (const id of cacher.noteGone(missing.filter((each) => !archived.has(each)))) {
       if (!isCurrentSession()) return;
       await cacher.removePlan(id);
-      // It may come back with a right.
+      // The plan comes back when the user regains the right to read it.
       this.report([id], STATE.ON_CLOUD);
     }
   }

@@ -164,7 +164,7 @@ export class PlanSheetCacherClass {
     this.put({ ...plan, outdated, former: Object.fromEntries(former) });
   }
 
-  /** Of a sheet whose present version is not on the device yet, the folder of the version before. */
+  /** The folder of the former version, for a sheet whose present version is not on the device yet. */
   getFormerFolder({ id, urlConverted = '' }: Sheet): string | undefined {
     if (this.getFolders().has(urlConverted)) return undefined;
     const plans = [...this.plans];
@@ -189,7 +189,7 @@ export class PlanSheetCacherClass {
     return { id, status: isComplete(plan) ? 'device' : 'download', cachedSheets, totalSheets: plan.totalSheets };
   }
 
-  /** Of a plan or a sheet. */
+  /** Takes the id of a plan or of a sheet. */
   getStatus(id: string): CacheStatus {
     if (this.plans.has(id)) return this.getPlanState(id).status;
     return [...this.plans].some(({ cachedSheets }) => id in cachedSheets) ? 'device' : 'cloud';
@@ -216,13 +216,13 @@ export class PlanSheetCacherClass {
     this.wanted.clear();
   }
 
-  /** Also by a copy that is being downloaded, or whose new version is. */
+  /** Whether any plan needs the folder, including those that are being downloaded, and former versions that other plans still show. */
   private isInUse(folder: string, { id }: KeptPlan): boolean {
     const formerOfOthers = [...this.plans].flatMap((each) => (each.id === id ? [] : Object.values(each.former ?? {})));
     return [...this.getFolders(), ...formerOfOthers, ...[...this.wanted.values()].flat()].includes(folder);
   }
 
-  /** Complete ones of present versions. */
+  /** The folders of the present versions that are complete on the device. */
   private getFolders(): ReadonlySet<string> {
     return new Set([...this.plans].flatMap(({ cachedSheets }) => Object.values(cachedSheets)));
   }

@@ -1,6 +1,6 @@
 import type { Words } from '../../Words';
 
-/** Keys of their own, not whole sections: the screens and organisations have more words in each. */
+/** Registered by their whole keys, because the newer screens and the organisations add words to the same sections. */
 export const olderTaskPages: Words = {
   'edit-task.state': {
     title: ['Состояние', 'State'],

@@ -4,9 +4,9 @@ import { onTap } from '../../dom/onTap';
 import { SEARCH_DELAY_MS } from './SEARCH_DELAY_MS';
 
 export interface SearchCallbacks {
-  /** At once, at every change of the text. */
+  /** Called at once at every change of the text. */
   onStart?: () => void;
-  /** When the user has stopped typing. */
+  /** Called when the user has stopped typing. */
   onDone?: (text: string) => void;
   onClear?: () => void;
   onReset?: () => void;

@@ -18,7 +18,7 @@ import { EditorState } from '../EditorState';
 import { Viewer } from '../Viewer';
 
 interface SubplanRow {
-  /** Of the relation. */
+  /** The id of the relation that links the subplan's sheet to the open one. */
   id: string;
   name: string;
 }

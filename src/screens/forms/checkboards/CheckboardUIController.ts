@@ -10,7 +10,7 @@ export class CheckboardUIController {
     return DomainContextProvider.queryByType(ObjectType.CHECKBOARD).getById(id);
   }
 
-  /** With their values. */
+  /** Returns the dictionaries together with their values. */
   getDictionariesByIds(names: readonly string[]): Promise<Dictionary[]> {
     return DomainContextProvider.queryByType(ObjectType.DICTIONARY).getDictionariesByIds(names, true);
   }

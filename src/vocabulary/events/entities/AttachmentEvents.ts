@@ -1,7 +1,6 @@
 import { busEvent, eventTable } from '../../eventTable';
 import type { IdMap, ItemChanges } from '../../payloads';
 
-/** Attachments. */
 export const AttachmentEvents = eventTable('attachment', {
   onCreated: busEvent<[item: ItemChanges<'attachment'>]>(),
   onUpdated: busEvent<[changes: ItemChanges<'attachment'>]>(),

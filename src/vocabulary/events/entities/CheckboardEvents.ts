@@ -1,7 +1,6 @@
 import { busEvent, eventTable } from '../../eventTable';
 import type { IdMap, ItemChanges } from '../../payloads';
 
-/** Checkboards. */
 export const CheckboardEvents = eventTable('checkboard', {
   onCreated: busEvent<[item: ItemChanges<'checkboard'>]>('onCheckboardCreate'),
   onUpdated: busEvent<[changes: ItemChanges<'checkboard'>]>('onCheckboardUpdate'),

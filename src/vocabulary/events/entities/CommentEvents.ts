@@ -1,7 +1,6 @@
 import { busEvent, eventTable } from '../../eventTable';
 import type { IdMap, ItemChanges } from '../../payloads';
 
-/** Comments. */
 export const CommentEvents = eventTable('comment', {
   onUpdated: busEvent<[changes: ItemChanges<'comment'>]>(),
   onDeleted: busEvent<[ids: Readonly<IdMap>]>(),

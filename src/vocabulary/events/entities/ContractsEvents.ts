@@ -1,7 +1,6 @@
 import { busEvent, eventTable } from '../../eventTable';
 import type { ChangesOrIds, IdMap } from '../../payloads';
 
-/** Contracts. */
 export const ContractsEvents = eventTable('contracts', {
   onDeleted: busEvent<[ids: Readonly<IdMap>]>('onDel'),
   onUpdated: busEvent<[update: ChangesOrIds<'contract'>]>('onUpd'),

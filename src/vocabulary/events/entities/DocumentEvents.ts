@@ -1,7 +1,6 @@
 import { busEvent, eventTable } from '../../eventTable';
 import type { IdMap, ItemChanges } from '../../payloads';
 
-/** Documents. */
 export const DocumentEvents = eventTable('document', {
   onCreated: busEvent<[item: ItemChanges<'document'>]>('onircr'),
   onUpdated: busEvent<[changes: ItemChanges<'document'>]>('oniru'),

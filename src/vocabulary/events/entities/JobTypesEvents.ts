@@ -1,7 +1,6 @@
 import { busEvent, eventTable } from '../../eventTable';
 import type { ChangedIds, IdMap } from '../../payloads';
 
-/** Job types. */
 export const JobTypesEvents = eventTable('job-types', {
   onDeleted: busEvent<[ids: Readonly<IdMap>]>('onDel'),
   onUpdated: busEvent<[ids?: ChangedIds]>('onUpd'),

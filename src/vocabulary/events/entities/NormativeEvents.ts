@@ -1,7 +1,6 @@
 import { busEvent, eventTable } from '../../eventTable';
 import type { IdMap, ItemChanges } from '../../payloads';
 
-/** Normatives. */
 export const NormativeEvents = eventTable('normative', {
   onCreated: busEvent<[item: ItemChanges<'normative'>]>(),
   onUpdated: busEvent<[changes: ItemChanges<'normative'>]>(),

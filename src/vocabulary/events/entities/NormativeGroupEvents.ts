@@ -1,7 +1,6 @@
 import { busEvent, eventTable } from '../../eventTable';
 import type { IdMap, ItemChanges } from '../../payloads';
 
-/** Groups of normatives. */
 export const NormativeGroupEvents = eventTable('normative-group', {
   onCreated: busEvent<[item: ItemChanges<'normative_group'>]>(),
   onUpdated: busEvent<[changes: ItemChanges<'normative_group'>]>(),

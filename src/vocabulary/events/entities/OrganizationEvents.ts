@@ -1,7 +1,6 @@
 import { busEvent, eventTable } from '../../eventTable';
 import type { ChangesOrIds, IdMap } from '../../payloads';
 
-/** Organisations. */
 export const OrganizationEvents = eventTable('organization', {
   onUpdated: busEvent<[update: ChangesOrIds<'organization'>]>(),
   onDeleted: busEvent<[ids: Readonly<IdMap>]>(),

@@ -1,7 +1,6 @@
 import { busEvent, eventTable } from '../../eventTable';
 import type { IdMap, ItemChanges } from '../../payloads';
 
-/** Reports. */
 export const ReportEvents = eventTable('report', {
   onCreated: busEvent<[item: ItemChanges<'report'>]>(),
   onDeleted: busEvent<[ids: Readonly<IdMap>]>(),

@@ -1,7 +1,6 @@
 import { busEvent, eventTable } from '../../eventTable';
 import type { IdMap, ItemChanges } from '../../payloads';
 
-/** Roles. */
 export const RoleEvents = eventTable('role', {
   onCreated: busEvent<[item: ItemChanges<'role'>]>(),
   onUpdated: busEvent<[changes: ItemChanges<'role'>]>(),

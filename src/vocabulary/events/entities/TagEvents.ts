@@ -1,7 +1,6 @@
 import { busEvent, eventTable } from '../../eventTable';
 import type { IdMap, ItemChanges } from '../../payloads';
 
-/** Tags. */
 export const TagEvents = eventTable('tag', {
   onCreate: busEvent<[item: ItemChanges<'tag'>]>('onTagCreate'),
   onUpdate: busEvent<[changes: ItemChanges<'tag'>]>('onTagUpdate'),
