@@ -16,20 +16,30 @@ Templater.set({
   overflow: '<div></div>',
 });
 
-test('a name that is set back while its save is under way ends as the user left it', async () => {
+/** Anna opens her page, which sends her changes to `updateUser`. */
+function openPage(updateUser: () => Promise<unknown>) {
   onTestFinished(startDataSide.fill(async () => {}));
-  const answers: (() => void)[] = [];
-  const updateUser = vi.fn(() => new Promise<void>((resolve) => answers.push(resolve)));
+  const notices: string[] = [];
+  onTestFinished(notify.fill((_, key) => void notices.push(key)));
   vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue({ updateUser } as never);
-  CurrentUser.setUser({ accessToken: 't', id: 'u', name: 'Anna', settings: {} });
+  CurrentUser.setUser({ accessToken: 't', id: 'anna', name: 'Anna', settings: {} });
   const page = new UserPageClass();
   page._draw();
   page.onShow();
   const field = page.content!.find('.default-field');
-  for (const name of ['Ana', 'Anna']) {
+  const enter = (name: string) => {
     field.val(name)[0]!.dispatchEvent(new Event('input', { bubbles: true }));
     field.trigger('focusout');
-  }
+  };
+  return { page, field, enter, notices };
+}
+
+test('a name that is set back while its save is under way ends as the user left it', async () => {
+  const answers: (() => void)[] = [];
+  const updateUser = vi.fn(() => new Promise<void>((resolve) => answers.push(resolve)));
+  const { field, enter } = openPage(updateUser);
+  enter('Ana');
+  enter('Anna');
 
   await expect.poll(() => answers.length).toBe(2);
   for (const answer of answers) answer();
@@ -39,19 +49,10 @@ test('a name that is set back while its save is under way ends as the user left 
 });
 
 test('a save that fails after the user has left the page, and the app, covers nothing and is not told to the next one', async () => {
-  onTestFinished(startDataSide.fill(async () => {}));
-  const notices: string[] = [];
-  onTestFinished(notify.fill((_, key) => void notices.push(key)));
   let refuse: (failure: object) => void = () => {};
   const updateUser = vi.fn(() => new Promise((_, reject) => (refuse = reject)));
-  vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue({ updateUser } as never);
-  CurrentUser.setUser({ accessToken: 't', id: 'first', name: 'Anna', settings: {} });
-  const page = new UserPageClass();
-  page._draw();
-  page.onShow();
-  const field = page.content!.find('.default-field');
-  field.val('Ana')[0]!.dispatchEvent(new Event('input', { bubbles: true }));
-  field.trigger('focusout');
+  const { page, enter, notices } = openPage(updateUser);
+  enter('Ana');
   await expect.poll(() => updateUser.mock.calls.length).toBe(1);
   const covers = () => document.querySelectorAll('.kv-overflow-late').length;
   expect(covers()).toBe(1);
@@ -67,21 +68,11 @@ test('a save that fails after the user has left the page, and the app, covers no
 });
 
 test('a refused change is not called a success because the token had run out and was renewed', async () => {
-  onTestFinished(startDataSide.fill(async () => {}));
-  const notices: string[] = [];
-  onTestFinished(notify.fill((_, key) => void notices.push(key)));
-  const updateUser = vi.fn(async () => {
+  const { field, enter, notices } = openPage(async () => {
     CurrentUser.updateUserFields({ accessToken: 'renewed' });
     throw { status: 400, message: 'refused' };
   });
-  vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue({ updateUser } as never);
-  CurrentUser.setUser({ accessToken: 't', id: 'u', name: 'Anna', settings: {} });
-  const page = new UserPageClass();
-  page._draw();
-  page.onShow();
-  const field = page.content!.find('.default-field');
-  field.val('Ana')[0]!.dispatchEvent(new Event('input', { bubbles: true }));
-  field.trigger('focusout');
+  enter('Ana');
   await expect.poll(() => field.val()).toBe('Anna');
   expect(notices).toEqual(['refused']);
 });

@@ -10,8 +10,6 @@ export interface WorksInfoScope {
   currentWorkItems: ProjectRow[];
 }
 
-const STATES = ['opened', 'completed', 'verified'] as const;
-
 /** The row above a list of works that counts the tasks of the current project itself. */
 export const worksInfoMixin = {
   define: (isOn: boolean): WorksInfoScope => ({
@@ -23,14 +21,7 @@ export const worksInfoMixin = {
     else content.find('.current-work').addClass('tq-hide');
   },
 
-  /** Subtracts the children's counts from the parent's. */
-  updateInfo(
-    { currentWorkItems: [row] }: WorksInfoScope,
-    parent: Counts & { isCounted: boolean },
-    children: readonly Counts[] = [],
-  ): void {
-    if (!row) return;
-    Object.assign(row, parent);
-    for (const state of STATES) row[state] = children.reduce((rest, child) => rest - child[state], parent[state]);
+  updateInfo({ currentWorkItems: [row] }: WorksInfoScope, counts: Counts & { isCounted: boolean }): void {
+    if (row) Object.assign(row, counts);
   },
 };
