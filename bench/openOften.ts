@@ -3,7 +3,7 @@ import type { Page } from 'playwright-core';
 /** The compilers go on adding code for hundreds of openings, which would hide what the app itself keeps. */
 export const WITHOUT_COMPILERS = '--js-flags=--no-sparkplug --no-maglev --no-turbofan';
 
-/** Until then the app still loads and compiles code. */
+/** During the first openings, the app still loads and compiles code. */
 const WARM_UP = 10;
 const MEGABYTE = 1024 ** 2;
 

@@ -5,7 +5,7 @@ import type { Bench } from '../Bench.ts';
 import { logIn, startApp } from '../startApp.ts';
 
 const MANY = 100;
-/** Then nothing more is read for an event. */
+/** After so long without a request, the app has read all that it wants to. */
 const QUIET_MS = 1500;
 
 const { browser, url, admin } = await startApp();

@@ -11,7 +11,7 @@ const ONE_TAKEN_OVER_MS = 1000;
 const { browser, url, admin } = await startApp({ isBusy: true });
 
 interface Missed {
-  /** Of the server's events. */
+  /** The socket that brings the server's events. */
   socket: WebSocket;
   tasks: { id: string; ancestry: string }[];
 }

@@ -15,7 +15,7 @@ import type { Bench } from '../Bench.ts';
 
 const FILES = 5000;
 const TASKS = 800;
-/** For the files and for their tasks. */
+/** One for the files, and one for their tasks. */
 const MOST_REQUESTS = 2;
 const FIRST_DAY = Date.UTC(2026, 0);
 

@@ -31,7 +31,7 @@ function besideBoth(
 
 declare const gc: () => void;
 
-/** Nobody pays for the garbage of the one before. */
+/** Collects the garbage first, so that nobody pays for that of the work before. */
 async function timeOf(work: () => unknown): Promise<number> {
   gc();
   const startedAt = performance.now();
@@ -39,7 +39,10 @@ async function timeOf(work: () => unknown): Promise<number> {
   return performance.now() - startedAt;
 }
 
-/** Neither can draw in slices, nor move a picture: this is also their longest task, and each frame of a gesture. */
+/**
+ * The two other ways can neither draw in slices nor move a picture: their time is also that of their longest task, and of each frame of a
+ * gesture.
+ */
 async function timeDrawing(painter: Painter): Promise<number> {
   const { draw, free } = painter(figures);
   const time = await timeOf(() => draw(zoom));

@@ -12,7 +12,7 @@ import { awaitSheet, choose, drag } from '../steps/planEditor.ts';
 import { addressOf } from '../steps/projectPages.ts';
 
 interface Section {
-  /** Is there when the section is. */
+  /** An element that is there once the section is drawn. */
   mark: string;
   /** Buttons that show another sample in the page. */
   samples?: string;

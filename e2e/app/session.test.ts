@@ -78,7 +78,7 @@ test.each(SCREENS)('a session that the server has ended ends here, with one noti
 
 test.each(SCREENS)('a page that cannot reach the server says so: $locale', async (screen) => {
   const { page } = await openDashboard(screen);
-  // Also what draws the notices can no longer be loaded.
+  // Not even the code that draws the notices can be loaded from now on.
   await page.route('**', (route) => route.abort());
   await openRiverside(page);
   await notices(page).filter({ hasText: TEXTS[screen.locale].gone }).first().waitFor();

@@ -135,7 +135,7 @@ test('a stopped download goes on after the restart, a plan that lacks a file is 
   await expect.poll(() => isKept(String(sheets.facade.urlConverted))).toBe(false);
   await expect.poll(() => isKept('sheets/facade-new')).toBe(true);
 
-  // Of the next version the phone gets nothing before it is out of reach, nor does it see the conversion.
+  // The phone loses the connection before it has anything of the next version, and does not hear of the conversion.
   await space.setFaults({ match: 'GET /storage/sheets/facade-newer/*', status: 503 });
   await change('sheet', sheets.facade.id, '/urlConverted', 'sheets/facade-newer');
   await change('plan', planId, '/version', 'newer');

@@ -177,7 +177,7 @@ test('a contractor looks, but neither adds, renames, archives nor downloads: not
   await tap(row(page, ARCHITECTURE));
   await names(page).toEqual(IN_FOLDER);
   await space.clearFaults();
-  // So low that the notices lie over the rows.
+  // In so low a window, the notices lie over the rows.
   await page.setViewportSize({ width: 390, height: 480 });
   const attempts: [attempt: () => Promise<void>, refusal: string][] = [
     [() => upload(page, file('a.pdf')), 'permission to create'],

@@ -24,7 +24,7 @@ export interface OpenOptions {
   phone?: boolean;
   /** Starts the page's clock at this time, or with `true` at the real one. It runs on, and `page.clock` can move it. */
   clock?: true | string | number;
-  /** Such as "Asia/Vladivostok"; without it that of the machine. */
+  /** A name such as "Asia/Vladivostok"; without it, the time zone of the machine. */
   timeZone?: string;
   /** Takes the page's content policy away, which would stop scripts that came in with a text. */
   bypassCSP?: boolean;

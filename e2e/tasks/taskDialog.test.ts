@@ -399,7 +399,7 @@ test('only the task that was opened last shows, and edits reach it', async () =>
   await page.getByRole('button', { name: 'Close' }).click();
   await expect.poll(() => page.url()).toContain('project-remarks');
 
-  // So does an address that opens no page, which closes the dialog.
+  // An address that opens no page replaces it as well, and closes the dialog.
   await goTo(page, at(FENCE));
   await field(page, 'Name').waitFor();
   await goTo(page, '#/no-such-page');

@@ -121,7 +121,7 @@ const MONTH: FilterCase = [
 const flag = (rows: string, query: string): FilterCase => [rows, '', '', query];
 const pick = (rows: string, text: string, query: string): FilterCase => [rows, `text=${text}`, text, query];
 
-/** Those of a line are set together. */
+/** The filters of one line are set together. */
 const FILTERS: readonly (readonly (readonly FilterCase[])[])[] = [
   [
     [CREATED_FROM, DUE_FROM],

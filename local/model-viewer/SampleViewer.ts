@@ -12,7 +12,7 @@ import { SampleControlGroup } from './sampleControls.ts';
 export const GEOMETRY_LOADED_EVENT = 'geometryLoaded';
 
 const DRAG_PX = 6;
-/** Between the points at which the picture is searched for objects. */
+/** The distance between the points at which the picture is searched for objects. */
 const STEP_PX = 8;
 const RADIANS_PER_PX = 0.01;
 const START: View = { position: { x: 26, y: -24, z: 17 }, target: { x: 6, y: 4, z: 3 } };

@@ -8,7 +8,7 @@ export interface Env {
   Variables: {
     space: Space;
     token: string;
-    /** Of the logged-in user; absent only on the few addresses that answer everybody. */
+    /** The rights of the logged-in user; absent only on the few addresses that answer everybody. */
     rights: Rights;
   };
 }

@@ -17,7 +17,7 @@ export class Draft {
   constructor(
     readonly language: Language,
     readonly mmPerUnit: number,
-    /** Of the paper, in millimetres of the building. */
+    /** The size of the paper, in millimetres of the building. */
     readonly width: number,
     readonly height: number,
     /** The measure of the frame and of dimensions, which look alike at every scale. */

@@ -22,7 +22,7 @@ const DRAWINGS: Readonly<Record<SheetKind, (draft: Draft) => void>> = {
 
 const languageOf = (title: string): Language => (/\p{Script=Cyrillic}/u.test(title) ? 'ru' : 'en');
 
-/** On both sides of the corridor. */
+/** Counts the rooms on both sides of the corridor. */
 const ROOMS_PER_BAY = 3.1;
 /** The paper of a large floor is about as oblong as a usual sheet. */
 const BAYS_PER_WING = 7;

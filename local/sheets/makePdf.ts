@@ -5,7 +5,7 @@ import { type Color, type Layer, layers } from './layers.ts';
 
 const PAGE_WIDTH = 842;
 const LINE_UNITS = 2;
-/** Of Helvetica, as a share of the size: a text has to be moved by half its width. */
+/** The usual width of a letter of Helvetica, as a share of its size: a text has to be moved by half its width. */
 const LETTER_WIDTH = 0.53;
 
 const numbers = (...values: number[]) => values.map((value) => Number(value.toFixed(2))).join(' ');

@@ -1,6 +1,6 @@
 import type { Words } from './layers.ts';
 
-/** Of every sheet of the sample, in its own units. */
+/** The size of every sheet of the sample, in its own units. */
 export const SHEET_SIZE = { width: 3025, height: 2000 };
 
 /** What the sheet maker can draw. The name of a folder begins with its kind: "facade-<anything>". */

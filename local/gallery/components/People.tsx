@@ -14,7 +14,7 @@ const SIZES = [
   AvatarSize.Large,
 ];
 
-/** Such as "isSmall". */
+/** The name of a size, such as "isSmall". */
 const nameOf = (size: AvatarSize) => Object.entries(getAvatarSize(size)).find(([, isOwn]) => isOwn)?.[0];
 
 export const People = () => (

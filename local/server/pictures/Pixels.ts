@@ -4,7 +4,7 @@ export interface Pixels {
   height: number;
   /** Three bytes a pixel, row by row. */
   pixels: Uint8Array | Uint8ClampedArray;
-  /** Of the picture itself. */
+  /** The size of the picture itself. */
   fullWidth: number;
   fullHeight: number;
 }

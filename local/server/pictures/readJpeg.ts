@@ -8,7 +8,7 @@ interface Component {
   down: number;
   /** The number of its scale. */
   table: number;
-  /** Of `plane`, in blocks. */
+  /** The width of `plane`, in blocks. */
   stride: number;
   /** The mean of each block. */
   plane: Int16Array;

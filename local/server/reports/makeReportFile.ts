@@ -69,7 +69,7 @@ async function makeSheet({ title, subtitle, columns, widths, rows }: Contents): 
   };
 }
 
-/** Also for documents of other things than tasks. */
+/** A Word file. Documents that are not about tasks are made with it too. */
 export async function makeText({ title, subtitle, columns, widths, rows }: Contents): Promise<StoredFile> {
   const library = load('docx') as typeof docx;
   const { Document, HeadingLevel, Packer, Paragraph, Table, TableCell, TableLayoutType, TableRow } = library;

@@ -75,7 +75,7 @@ const photo: Item = {
 
 type Line = [author: string | undefined, text: string, kind?: 'message' | 'link'];
 
-/** Those without an author are the server's own. */
+/** The server itself writes the lines without an author. */
 const DAYS: readonly Line[][] = [
   [
     [undefined, 'Вопрос создан: Марина Орлова'],

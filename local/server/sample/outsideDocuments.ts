@@ -2,9 +2,9 @@
 export interface OutsideNode {
   id: string;
   name: string;
-  /** Of a folder. */
+  /** What a folder holds. */
   children?: readonly OutsideNode[];
-  /** The newest last. */
+  /** The versions of a document, the newest last. */
   versions?: readonly string[];
 }
 

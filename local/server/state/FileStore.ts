@@ -5,7 +5,7 @@ import { Refusal } from '../http/Refusal.ts';
 export interface StoredFile {
   content: Uint8Array<ArrayBuffer>;
   type: string;
-  /** Under which it is downloaded; without it, the end of its path. */
+  /** The name under which it is downloaded; without it, the end of its path. */
   name?: string;
 }
 

@@ -94,8 +94,7 @@ export async function startData(): Promise<void> {
 
   PermissionCollection.applyQuery(DomainContextProvider.queryByType(ObjectType.PERMISSION));
   endServerSession.fill(() => DomainContextProvider.controllerByType(ObjectType.USER).logout());
-  // After the caches: of the listeners that are prepended to the purge's event, the one added last runs first, and that must be the
-  // queue's.
+  // After the contexts, which register how each command is sent.
   queue.install(platform.isNative ? undefined : new OtherTabs(ofBrowser));
   UserCollection.install();
   AssignmentUtils.install();

@@ -217,7 +217,7 @@ export interface HostInternals {
 
 /** The CAFM viewer as its hosts see it. */
 export interface CafmHost extends HostOperations {
-  /** Those of the last `initViewer`. */
+  /** The options of the last `initViewer`. */
   options: HostOptions;
   readonly events: HostHandlers;
   readonly helpers: HostHelpers;

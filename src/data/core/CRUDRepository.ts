@@ -91,8 +91,8 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
   }
 
   /**
-   * The same for a copy that somebody has edited since it was `base`. Only these edits are laid over the item, so that a copy
-   * which lacks the changes of others does not undo them.
+   * Like `update`, for a copy that somebody has edited since it was `base`. Only these edits are laid over the item, so that a copy which
+   * lacks the changes of others does not undo them.
    */
   updateFrom(base: PlainItem, edited: PlainItem, notFoundMessage?: string): Promise<E> {
     const [given, latter] = deepCopy([base, edited]) as [PlainItem, PlainItem];

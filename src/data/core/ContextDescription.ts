@@ -56,7 +56,7 @@ export interface ContextDescription<
   canReadItem?: (item: PlainItem) => boolean;
   /** On a phone, lists by conditions come from its database only when the server does not answer. */
   asksServerFirst?: true;
-  /** The same for a search without a page: its answer must not lack what a colleague has just booked. */
+  /** Like `asksServerFirst`, for a search without a page: its answer must not lack what a colleague has just booked. */
   searchesServerFirst?: true;
   api?: new (restService: RestService, endpoint: string) => Api;
   reader?: new (api: Api) => ReadStrategy;

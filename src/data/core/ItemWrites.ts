@@ -59,7 +59,7 @@ export class ItemWrites {
     return this.uncertain.length > 0;
   }
 
-  /** The last values of their paths whose answer was lost: only the server knows whether it has them. */
+  /** The last values of their paths, as far as the answer to their request was lost: only the server knows whether it has them. */
   private get uncertain(): readonly SentValue[] {
     const isLast = (value: SentValue) => value === this.sent.findLast(({ path }) => isEqual(path, value.path));
     return this.sent.filter((value) => !value.isAccepted && isLast(value));

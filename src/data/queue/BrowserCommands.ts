@@ -10,7 +10,7 @@ interface StoredCommand extends CommandDto {
 
 export const COMMANDS_KEY = 'command-queue-storage';
 
-/** By then even a busy tab has heard of what others wrote at the same time. */
+/** After this time, even a busy tab has heard of what others wrote at the same time. */
 const HEARD_MS = 5000;
 
 const toCommands = (stored: unknown) => (Array.isArray(stored) ? (stored as StoredCommand[]) : []);

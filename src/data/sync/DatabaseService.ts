@@ -28,7 +28,7 @@ export class DatabaseService {
     return writeEach(this.database, items, (some) => this.database.create(table, some));
   }
 
-  /** The same for whole items: what an item lacks is emptied in its row. */
+  /** Like `create`, for whole items: what an item lacks is emptied in its row. */
   replace(table: string, items: readonly PlainItem[]): Promise<number> {
     return writeEach(this.database, items, (some) => this.database.replace(table, some));
   }

@@ -14,7 +14,7 @@ export interface ProgressRecord {
 
 /** How far the download of each type has come. A restart goes on from there. */
 export class DownloadProgress {
-  /** Also in memory: with a full disk, the download would begin again and again. */
+  /** Kept in memory too: with a full disk, the download would begin again and again. */
   private records: readonly ProgressRecord[];
 
   constructor(

@@ -16,7 +16,7 @@ export type LoadedContext = Pick<
 /** Where an answer goes. It is stored when the promise resolves. */
 export interface LoadTarget {
   store(type: string, ask: () => PromiseLike<PlainItem[]>, ids?: readonly string[]): Promise<PlainItem[]>;
-  /** The same for items that the screens read already: they hear of each difference. */
+  /** Like `store`, for items that the screens read already: they hear of each difference. */
   renewRows(type: string, ask: () => PromiseLike<PlainItem[]>): Promise<PlainItem[]>;
   /** The ids of what has come from the server and lies below the path. An item's own path counts too. */
   findStored(type: string, path: string): Promise<string[]>;
@@ -105,7 +105,7 @@ export class EntityLoader {
     });
   }
 
-  /** Of several paths it loads only what lies directly below them. */
+  /** With several paths, it loads only what lies directly below them. */
   loadByPath(path: string | readonly string[]): Promise<PlainItem[]> {
     const ask = this.makeRequest(typeof path === 'string' ? { parentPath: path } : { ancestry: path });
     return this.target.store(this.type, ask);

@@ -109,7 +109,7 @@ export class PointerInput {
   private press(event: PointerEvent): void {
     this.isTouch = event.pointerType !== 'mouse';
     if (hasClass(event.target, FOREIGN_AREA)) return;
-    // It may have been lifted outside the plan, and a mouse keeps its id.
+    // A palm may have been lifted outside the plan, and a mouse keeps its id.
     this.palms.delete(event.pointerId);
     const isPen = event.pointerType === 'pen';
     if (isPen) this.dropPalms(event);

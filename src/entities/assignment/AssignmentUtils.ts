@@ -101,7 +101,7 @@ export class AssignmentUtilsClass {
     return distinct(ofRole.flatMap(({ userIds }) => userIds ?? []));
   }
 
-  /** Also those who are assigned only to a project below this one. */
+  /** Includes the users who are assigned only to a project below this one. */
   async getAllUserIdsOfBranch(projectId: string): Promise<string[]> {
     const path = PathUtils.getEntityPath(await this.getProject(projectId));
     const ofBranch = this.assignments.filter(

@@ -210,7 +210,7 @@ export interface PictureOptions {
   source: 'camera' | 'library';
   /** A file of the app, or the phone's own address of the picture. */
   result: 'file' | 'native';
-  /** Of the JPEG, in percent. */
+  /** The quality of the JPEG, in percent. */
   quality: number;
   correctOrientation: boolean;
   saveToPhotoAlbum: boolean;

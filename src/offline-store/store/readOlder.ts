@@ -22,8 +22,8 @@ export function readOlder<T>(path: string, options?: SendOptions): Promise<T | n
 }
 
 /**
- * The same for a request with a long timeout. After the connection has gone silent its answer may never come, so the request is sent
- * again when the server can be reached.
+ * Like `readOlder`, for a request with a long timeout. After the connection has gone silent its answer may never come, so the request is
+ * sent again when the server can be reached.
  */
 export function readOverGaps<T>(path: string, options?: SendOptions, bus: EventBus = Broadcast): Promise<T | null> {
   const userId = CurrentUser.getUserId();

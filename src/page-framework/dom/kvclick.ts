@@ -42,7 +42,7 @@ class TapStateClass {
   /** In the time of `performance.now()`: a phone's clock may be set back. */
   private suppressedUntil = -Infinity;
   private lastTapAt = -Infinity;
-  /** Until the browser has sent all events of the tap. `allowNext` does not end it. */
+  /** True until the browser has sent all events of the tap. `allowNext` does not end it. */
   isTapping = false;
 
   suppress(ms: number): void {

@@ -59,7 +59,7 @@ export class PlanSheetMetaClass {
     EditorState.setPlan(plan);
     this.takeSheets(sheets);
     if (listed.ancestry !== sheet.ancestry) {
-      // The same object, because what the user is placing on the sheet is stored by it.
+      // Changes the open sheet itself, since what the user is placing on it is stored below its path.
       sheet.ancestry = listed.ancestry;
       Viewer.moveSheet(sheet);
     }

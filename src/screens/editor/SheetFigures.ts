@@ -24,7 +24,7 @@ export class SheetFigures {
     this.change(() => this.engine.api.updateElement(id, changes));
   }
 
-  /** Others may lie on another sheet. */
+  /** Ignores ids of figures that lie on another sheet. */
   remove(ids: readonly string[]): void {
     const { api } = this.engine;
     const known = ids.filter((id) => api.getElementById(id));

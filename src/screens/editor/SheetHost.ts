@@ -80,7 +80,7 @@ export class SheetHostClass {
       engine.api.trig(request.catchEv);
       askForText(request, this.isCurrent);
     });
-    // It is kept from one sheet to the next, but holds what the user has drawn.
+    // The undo history is kept from one sheet to the next, but it holds what the user has drawn.
     Broadcast.on(CalverinEvents.onLogout, () => engine.history.clear());
     // For debugging in the browser's console.
     Object.assign(globalThis, { fenPoint: engine.api });
@@ -107,8 +107,8 @@ export class SheetHostClass {
     }));
     if (withGuests) for (const guest of guests) guest.open(engine, sheet, gaps);
     const { NO_MANIFEST, NO_SHEET, NO_CHUNK, NO_IMAGE } = engine.loader.getCodes();
-    // The second folder is for a connection that was lost a moment ago, and for an app that was killed: it may have forgotten
-    // that it has the new version, and has removed the former one.
+    // If the first folder cannot be loaded, the second may do: the connection was lost a moment ago, or an app that was killed has
+    // forgotten that it has the new version and has removed the former one.
     const loadNext = () => {
       const folder = folders.shift();
       /** The code of the first file that this version lacks. */
@@ -249,7 +249,7 @@ export class SheetHostClass {
     }
     for (const [group, ofGroup] of names) for (const name of ofGroup) layers.addLayer(group, name);
     if (!this.isComplete) return;
-    // These have come late, and the user may have hidden their layers.
+    // These figures have come late, and the user may have hidden their layers.
     for (const figure of figures) {
       if (!layers.isLayerVisible(figure.layerGroup, String(figure.layerName))) figure.propVisible(false);
     }

@@ -27,7 +27,7 @@ export const words = defineNamespace(INSPECTION_REQUEST_TRANSLATOR_NAMESPACE, {
       title: ['Нет подходящих заявок', 'No matching requests'],
       subTitle: ['Попробуйте изменить условия поиска и фильтров.', 'Try changing your search and filter terms.'],
     },
-    /** They follow a count. */
+    /** These texts follow a count. */
     chips: {
       statuses: ['(2-4){статуса};(5-inf){статусов};', 'statuses'],
       owners: ['(2-4){автора};(5-inf){авторов};', 'Authors;'],

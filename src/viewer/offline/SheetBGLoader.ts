@@ -57,7 +57,7 @@ export class SheetBGLoaderClass {
         drawAfterAddFigures: false,
         onPrepared: (error) => error || loader.loadLayersAndGroups(),
         onFiguresAdded: resolve,
-        // Also comes for a missing chunk or picture, without which the sheet would still open.
+        // Called for a missing chunk or picture too, without which the sheet would still open.
         onError: (code, message) => reject(new ClientException(`${code}: ${message}`)),
       });
     });

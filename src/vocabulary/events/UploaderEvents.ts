@@ -18,7 +18,7 @@ export interface UploadData {
   longitude?: number | null;
   /** Further fields of the request. */
   additionalData?: Readonly<Record<string, unknown>>;
-  /** Of a new document: the post that shows it in a feed. */
+  /** For a new document, the post that shows it in a feed. */
   post?: { id: string; feedId: string };
   /** The name of the copy on the phone, without an extension. */
   newFileName?: string;

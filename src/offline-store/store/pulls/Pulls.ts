@@ -343,7 +343,10 @@ export class PullsClass {
     this.parts.detector.updateLastWaitedCmd(path);
   }
 
-  /** Such a plan has just been converted and lacks only its sheets. These come by the hundred, so they are read last. */
+  /**
+   * A plan that is in the store already has just been converted, and lacks only its sheets. These come by the hundred, so they are read
+   * last.
+   */
   private isStoredPlan(path: string): boolean {
     const { id, type } = PathUtils.getLastPathChunk(path);
     return type === ObjectType.PLAN && this.isStored(type, id!);

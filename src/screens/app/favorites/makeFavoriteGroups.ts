@@ -25,7 +25,7 @@ export const MARKED_TYPES = [ObjectType.PLAN, ObjectType.TASK, ObjectType.PROJEC
 /** A block of the page. Its rows look as in the item's own list. */
 export interface FavoriteGroup<Item extends TreeItem = TreeItem> {
   type: (typeof MARKED_TYPES)[number];
-  /** Two groups show projects. */
+  /** Tells which group an item belongs to, where two groups have the same type. */
   isMember?(item: Item): boolean;
   toRow(item: Item): TreeItem;
   /** Reads what the rows show beside the items' own fields. Never rejects. */

@@ -88,7 +88,7 @@ export class AnalyticsScreenViewModel {
     return this.message ? words.text(this.message) : '';
   }
 
-  /** The one that the user has chosen, else the first one. */
+  /** The dashboard that the user has chosen, else the first one. */
   get currentDashboard(): Dashboard | undefined {
     if (this.chosenId === undefined) return this.dashboards[0];
     return this.dashboards.find(({ id }) => id === this.chosenId);

@@ -14,9 +14,9 @@ export interface Message {
 /** What the user has typed into a feed and the server has not confirmed. */
 export class FeedDraft extends Draft {
   static readonly of = keepDrafts(() => new FeedDraft());
-  /** On their way, one after the other. */
+  /** The messages that are on their way to the server, one after the other. */
   outbox: readonly Message[] = [];
-  /** The server may have it nevertheless. */
+  /** The last message that could not be sent. The server may have it nevertheless. */
   private failed?: Message;
   private readonly isSameUser = sameUser();
 

@@ -76,7 +76,7 @@ export class PostsPresenter {
     return this.draft.text;
   }
 
-  /** They have left the box, and are no posts yet. */
+  /** The texts that have left the box and are no posts yet. */
   get textsOnTheirWay(): readonly Message[] {
     return this.draft.outbox;
   }

@@ -26,7 +26,7 @@ const logger = makeLogger('document-presenter');
 interface Entry {
   file: DocumentFile;
   upload?: UploadEntry;
-  /** The form has lacked it once. */
+  /** The form has come without this document once, and the document was kept. */
   hasReturned?: boolean;
 }
 
@@ -159,8 +159,8 @@ export class DocumentPresenter {
       if (!entry.file.id || !entry.upload || isIn(given)) return [];
       // The form hears of a new upload in a moment.
       if (!isIn(this.values)) return entry;
-      // Others do not see a file before it has arrived, so nobody has removed it: somebody has saved at the same time. Only a hook of the form
-      // can mean it, and removes the file again.
+      // The form has come without a document that is still being uploaded. Nobody else can see that document, so a colleague has only saved
+      // at the same time, and it stays. If the form comes without it again, a hook removes it on purpose.
       return entry.hasReturned ? [] : { ...entry, hasReturned: true };
     });
     this.values = given.map((file, index) => (file.id ? entries[index]!.file : file));

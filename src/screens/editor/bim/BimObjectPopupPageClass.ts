@@ -155,7 +155,7 @@ export class BimObjectPopupPageClass extends BasePopupPageClass {
     void this.tasks.updateList();
   }
 
-  /** As the sheet has it. */
+  /** Shows the status that the object has on the sheet. */
   private showStatus(): void {
     const object = this.getObject();
     this.select.setStatus(object?.status);
@@ -167,7 +167,7 @@ export class BimObjectPopupPageClass extends BasePopupPageClass {
     const id = RouteCommander.getKey(OBJECT_KEY)!;
     const isNewest = this.writes.next();
     try {
-      // It is loaded by now, together with the engine.
+      // `BimObjects` is loaded by now, together with the engine.
       const { BimObjects } = await import('./BimObjects');
       await BimObjects.setStatus(id, status);
     } catch (failure) {

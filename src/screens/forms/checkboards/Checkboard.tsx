@@ -124,7 +124,7 @@ const Cell = observer(({ presenter, id, row, column, place }: CellProps) => {
 /** Rows or columns that stand side by side. */
 interface Lines {
   from: number;
-  /** The first one after them. */
+  /** The index after the last of them. */
   end: number;
 }
 

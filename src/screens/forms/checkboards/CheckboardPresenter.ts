@@ -40,12 +40,12 @@ export class CheckboardPresenter {
   /** The row that a phone shows. */
   currentRowValueIndex = 0;
   searchValue = '';
-  /** How to scroll sideways. */
+  /** Whether the hint is shown that tells how to scroll sideways. */
   isOpenHelpMessage = localStorage.getItem(HINT_KEY) !== 'false';
-  /** Named by the address. */
+  /** The id of the board, which the address names. */
   private id?: string;
   private readonly formInstances = new Map<string, FormInstance>();
-  /** By the ids of the cells, so that a change draws its own cell and no other. */
+  /** The statuses by the ids of the cells, so that a change draws its own cell and no other. */
   private readonly statusIds = observable.map<string, unknown>([], { deep: false });
   private readonly changedIds = new Set<string>();
   private readonly readings = latestOnly();

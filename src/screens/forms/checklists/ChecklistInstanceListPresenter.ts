@@ -23,7 +23,7 @@ export class ChecklistInstanceListPresenter extends FilledFormsPresenter {
   session?: ChecklistSession;
   /** The open checklist, and others whose answers are still to be saved: the list does not have these yet. */
   private sessions: readonly ChecklistSession[] = [];
-  /** Of the checklist being created. It stays for the next try: the server may have stored a checklist whose answer got lost. */
+  /** The id of the checklist being created. It stays for the next try: the server may have stored a checklist whose answer got lost. */
   newId = '';
   private creatingId?: string;
 

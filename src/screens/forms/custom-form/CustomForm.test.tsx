@@ -60,7 +60,7 @@ const messages = () => Array.from(place.querySelectorAll('p'), ({ textContent })
 
 beforeAll(() => {
   speakInTests('en');
-  // That of the app's own page, under which no script may be made from text.
+  // The content policy of the app's own page, under which no script may be made from text.
   const policy = document.createElement('meta');
   policy.httpEquiv = 'Content-Security-Policy';
   policy.content = "script-src 'self' 'wasm-unsafe-eval'";

@@ -66,7 +66,7 @@ export interface CustomFormProps {
   children?: ReactNode;
 }
 
-/** Otherwise a new form would have the first option of every choice, and "no" in every required check box. */
+/** By itself, the renderer would give a new form the first option of every choice, and "no" in every required check box. */
 const DEFAULTS = { constAsDefaults: 'never', requiredBooleanDefault: 'skip' } as const;
 const SAVE_BUTTON_PX = 48;
 const TEMPLATES = {

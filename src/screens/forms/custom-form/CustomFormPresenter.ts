@@ -122,7 +122,7 @@ export class CustomFormPresenter {
       this.scheme = form.scheme;
       const [parsed] = await Promise.all([
         this.controller.parseCustomJsonForm(form.scheme, { keepsLists }),
-        // It checks the patterns of the fields. The form can be filled in without it.
+        // The script engine checks the patterns of the fields. The form can be filled in without it.
         hookEvaluator.start().catch((failure) => logFailure('the patterns of a form cannot be checked', failure)),
       ]);
       if (!isNewest()) return;

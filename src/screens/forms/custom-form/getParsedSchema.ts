@@ -82,7 +82,7 @@ const onlyGiven = (schema: Readonly<Record<string, unknown>>): RJSFSchema =>
 const getOptions = (options: unknown): { const?: unknown }[] =>
   Array.isArray(options) ? options.filter(isPlainObject) : [];
 
-/** The renderer looks for the names of options only there. */
+/** The renderer reads the names of options only from `ui:enumNames`. */
 const withNames = (ui: UiSchema | undefined, { enumNames }: SchemeField): UiSchema | undefined =>
   enumNames ? { ...ui, 'ui:enumNames': enumNames } : ui;
 
@@ -97,7 +97,7 @@ function getTypeOfOptions({ enum: values, oneOf }: SchemeField): RJSFSchema['typ
 const ADAPTED: Readonly<Record<string, (field: SchemeField) => RJSFSchema>> = {
   [CUSTOM_JSON_FORM_TYPE.SELECT]: (field) =>
     field.items ? { type: 'array', uniqueItems: true } : { type: getTypeOfOptions(field) },
-  // It writes texts, which would not be found among numbers.
+  // The button switcher writes texts, which would not be found among numbers.
   [CUSTOM_JSON_FORM_TYPE.BUTTON_SWITCHER]: (field) => ({ enum: field.enum?.map(String) }),
 };
 

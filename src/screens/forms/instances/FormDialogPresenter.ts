@@ -52,7 +52,7 @@ export abstract class FormDialogPresenter<Item extends ScriptedItem, Opening ext
     return Boolean(this.opening) && !this.isOpen;
   }
 
-  /** With what the user has filled in. */
+  /** The item with what the user has filled in. */
   get item(): Item | undefined {
     return this.session.item;
   }

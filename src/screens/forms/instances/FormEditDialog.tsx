@@ -19,7 +19,7 @@ interface Props {
   tabs: readonly DialogTab[];
   /** The form in one of the tabs. It is checked before its item is saved. */
   formRef: RefObject<CustomFormHandle | null>;
-  /** Of the tab that tells who has made the item, and when. */
+  /** The title of the tab that tells who has made the item, and when. */
   infoTitle?: string;
   onClose: () => void;
 }

@@ -35,7 +35,7 @@ export abstract class FormEditPresenter<Item extends StoredItem>
   isButtonLoading = false;
   /** The last save has succeeded. The button resets this after a while. */
   isChangesSaved = false;
-  /** Those of `getUserIds` that could be read. */
+  /** The users whom `getUserIds` names, as far as they could be read. */
   users: readonly User[] = [];
   /** All saves so far. What is read beside one may lack it, and would show the user his former values. Never rejects. */
   saving?: Promise<unknown>;

@@ -10,7 +10,7 @@ import type { ShownForm } from '../custom-form/ShownForm';
 interface Props extends TabProps, Pick<CustomFormProps, 'formRef' | 'onChange' | 'onSubmit'> {
   formInstance?: FormInstance;
   form?: ShownForm;
-  /** Without it, the form's title. */
+  /** Shown in place of the form's title. */
   title?: string;
 }
 

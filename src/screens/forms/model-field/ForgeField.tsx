@@ -30,7 +30,7 @@ export const ForgeField = observer((props: Props) => {
   const isOnline = useOnline();
   const isLocked = disabled || !isOnline;
   const [isChoosing, setIsChoosing] = useState(false);
-  /** In the viewer. The form learns of a model only with the first object. */
+  /** The model in the viewer. The form learns of it only with the first picked object. */
   const [opened, setOpened] = useState<ForgeModel>();
   /** The objects as the viewer has reported them last. */
   const picked = useRef<readonly ForgeObject[]>([]);

@@ -40,7 +40,7 @@ export class FormSession<Item extends ScriptedItem> {
   canChangeStatus = true;
   /** The item as last received or sent. */
   private base?: Item;
-  /** The same with what the fields have updated by themselves. What else differs in `item` is an edit of the user. */
+  /** `base` with what the fields have updated by themselves. What else differs in `item` is an edit of the user. */
   private unedited?: Item;
   private readonly fieldUpdates = new Map<string, FieldUpdate>();
   private readonly user = CurrentUser.getCurrentUserWithParsedToken();

@@ -28,7 +28,7 @@ interface Props extends Pick<
   isMobileScreen: boolean;
 }
 
-/** Without their indents, px. */
+/** The heights of the sheet without its indents, px. */
 const HALF_OPENED_PX = 358;
 const CLOSED_PX = 36;
 

@@ -144,7 +144,7 @@ export class EditInspectionCalendarDialogPresenter {
     }
   }
 
-  /** Without them the times can still be changed. */
+  /** Without the users, the times can still be changed. */
   private async getUsers(): Promise<void> {
     try {
       await UserCollection.whenLoaded();

@@ -28,7 +28,7 @@ function place({ type, event, className, children }: WrapperProps): Item {
       left: `calc(${left} + ${INDENT_BETWEEN_EVENT}px)`,
       width: `calc(${width} - ${2 * INDENT_BETWEEN_EVENT}px)`,
       height: event.isEventWithoutTime || !height ? 'auto' : event.height,
-      // A booking that ends on another day.
+      // A booking may end on another day, but is drawn only to the end of this one.
       maxHeight: `calc(100% - ${top} - ${INDENT_BETWEEN_EVENT}px)`,
     },
   });

@@ -10,7 +10,7 @@ export type ViewType = (typeof VIEW_TYPE)[keyof typeof VIEW_TYPE];
 
 export const NAVIGATE_ACTION_TYPE = { PREV: 'PREV', NEXT: 'NEXT', TODAY: 'TODAY', DATE: 'DATE' } as const;
 
-/** Of the band with the names of the days, px. */
+/** The height of the band with the names of the days, px. */
 export const HEADER_HEIGHT = 56;
 
 /** The gap on each side of an item, px. */

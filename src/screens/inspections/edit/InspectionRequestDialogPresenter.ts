@@ -34,7 +34,7 @@ export class InspectionRequestDialogPresenter extends FormEditPresenter<Inspecti
     });
   }
 
-  /** The one that is chosen, which may not be saved yet. */
+  /** The chosen status, which may not be saved yet. */
   get status(): InspectionStatus | undefined {
     return this.statusDictionaryValues.find(({ id }) => id === this.item?.status);
   }
@@ -96,7 +96,7 @@ export class InspectionRequestDialogPresenter extends FormEditPresenter<Inspecti
     };
   }
 
-  /** Without them the request can still be read and its form changed. */
+  /** Without the statuses, the request can still be read and its form changed. */
   private async updateStatuses(): Promise<void> {
     try {
       const statuses = await readStatuses();

@@ -52,7 +52,7 @@ export class InspectionRequestListUIController {
     return readStatuses();
   }
 
-  /** Those with the tag of inspection requests. Without this tag there are none. */
+  /** The templates with the tag of inspection requests. Without this tag there are none. */
   async getReportTemplates(): Promise<StrapiReportTemplate[]> {
     const tags = DomainContextProvider.queryByType(ObjectType.TAG);
     const [tag] = await tags.getWhereTags({ title: ObjectType.INSPECTION_REQUEST });

@@ -19,7 +19,7 @@ export function SearchFilterDialog({ value, onSearch, onClose }: Props) {
   const close = () => (value && !text ? onSearch('') : onClose());
   function onKeyPress(event: KeyboardEvent): void {
     if (event.key !== KeyCode.ENTER) return;
-    // Otherwise the key would press the button that opened the dialog, which has the focus again.
+    // The button that opened the dialog gets the focus back now, and this key would press it.
     event.preventDefault();
     onSearch(text);
   }

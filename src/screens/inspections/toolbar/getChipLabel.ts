@@ -9,7 +9,7 @@ interface Named {
   name?: string;
 }
 
-/** Those whose names the chips show. */
+/** The users and the statuses whose names the chips show. */
 export interface ChipNames {
   users: readonly Named[];
   statuses: readonly Named[];

@@ -4,7 +4,7 @@ import { MspProjectTableClass } from './MspProjectTableClass';
 
 /** The tasks of one schedule that the filters let through. */
 export interface MspProjectGroup {
-  /** That of the project. */
+  /** The id of the project. */
   id: string;
   items: MspTask[];
 }

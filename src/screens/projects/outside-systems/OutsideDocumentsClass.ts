@@ -46,7 +46,7 @@ export class OutsideDocumentsClass {
   prepareContent(content: Elements): void {
     this.watcher?.destroy();
     this.watcher = watchScope(content, this.scope);
-    // Only this system has a search.
+    // Only Lotsia has a search.
     content.find('.search-field').attr('placeholder', translate.getTranslate('lotsia.search.placeholder'));
     this.search.initContent(content.find('.search-block'), {
       onDone: (text) => this.run(text ? this.browser.search(text) : this.browser.endSearch()),

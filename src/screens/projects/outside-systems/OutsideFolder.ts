@@ -2,11 +2,11 @@
 export interface OutsideEntry {
   id: string;
   name: string;
-  /** Of a folder. */
+  /** The folder that opens. A document has none. */
   open?: OutsideFolder;
-  /** Of a document, as the system gives it. */
+  /** The extension of a document, as the system gives it. */
   extension?: string | null;
-  /** Of a document: asks the server to make a plan of it below this project or folder. */
+  /** Asks the server to make a plan of the document below this project or folder. */
   addTo?: (parentId: string) => Promise<unknown>;
 }
 
@@ -17,6 +17,6 @@ export interface OutsideFolder {
   read(): Promise<OutsideEntry[]>;
   /** The results of a search below this folder. */
   search?: (text: string) => OutsideFolder;
-  /** Such a step does not outlive its search. */
+  /** The entries are the results of a search. A new search, or the end of this one, drops the step. */
   isSearch?: boolean;
 }

@@ -15,10 +15,10 @@ import { isItemChanges } from '~/vocabulary/payloads';
 
 export interface OrgUsersOptions {
   orgId: string;
-  /** The project. */
+  /** The id of the project. */
   pId: string;
   roleId: string;
-  /** Those who hold the role already. */
+  /** The ids of the users who hold the role already. */
   userIds: readonly string[];
   onBackClick: () => void;
 }
@@ -40,7 +40,7 @@ export class OrgUsersPopupPageClass extends BasePopupPageClass {
   private readonly box = new SearchListBoxPageClass<User>();
   private readonly rows = new Map<string, UserRow>();
   private readonly members = new Set<string>();
-  /** Those whom the user is giving the role right now. */
+  /** The ids of the people who are being given the role right now. */
   private readonly joining = new Set<string>();
   private shownOptions?: OrgUsersOptions;
 

@@ -30,7 +30,7 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import { isItemChanges } from '~/vocabulary/payloads';
 
 export interface SelectUsersOptions {
-  /** The role. */
+  /** The id of the role. */
   id: string;
   projId: string;
   title: string;
@@ -79,7 +79,7 @@ export class SelectUsersPageClass extends BasePageClass {
   private request?: Suspend;
   private watcher?: ScopeWatcher;
   private isRoleChanged = false;
-  /** Those whom the user is giving the role right now. */
+  /** The ids of the people who are being given the role right now. */
   private readonly joining = new Set<string>();
 
   constructor() {

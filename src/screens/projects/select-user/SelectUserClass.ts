@@ -130,7 +130,7 @@ export class SelectUserClass {
     this.scope.showClearBtn = isShown;
   }
 
-  /** Only users who hold it through a role on the project are offered; without one, all are. */
+  /** Only users who hold the policy through a role on the project are offered; without a policy, all are. */
   setPolicyType(policy?: PolicyType): void {
     this.policy = policy;
   }

@@ -46,7 +46,7 @@ const writeComments = () => DomainContextProvider.controllerByType(ObjectType.CO
 export class TaskCommentFlatSelectionPresenter extends TaskRowsPresenter<Comment, CommentRow> {
   /** What the queue of changes has held since the dialog was opened, for any task, by the ids. */
   private written: ReadonlyMap<string, Comment> = new Map();
-  /** Those of them that the server does not have yet. */
+  /** The ids of the comments in `written` that the server does not have yet. */
   private unsentIds: ReadonlySet<string> = new Set();
   private readonly queueReads = latestOnly();
 

@@ -45,7 +45,7 @@ export interface ShortTaskActions {
 export interface ChosenFile extends NewFile {
   readonly id: string;
   readonly name: string;
-  /** Where the page can show it. */
+  /** The address under which the page can show the file. */
   readonly url: string;
   /** Missing for a photo that the phone has taken. */
   readonly file?: File;
@@ -60,7 +60,7 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
   dueDate: Date | null = null;
   assignUser: UserSelectionItem | null = null;
   categoryIds: readonly string[] = [];
-  /** Those whose names have been read. */
+  /** The chosen categories, as far as their names have been read. */
   selectedCategories: readonly Category[] = [];
   normative: Normative | null = null;
   attachments: readonly ChosenFile[] = [];

@@ -12,7 +12,7 @@ import { filterTasks } from '../filters/filterTasks';
 import { TaskFiltersStore } from '../filters/TaskFiltersStore';
 import { words } from './words';
 
-/** There is a button to reach. */
+/** Long enough to reach the button in the notice. */
 const SHOWN_MS = 10_000;
 
 /** Opens a task that the user has just created, perhaps without any field. He can fill in there what his filters ask for. */

@@ -70,7 +70,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
 
   taskFields: TaskFields = NO_FIELDS;
   rights: TaskRights = NO_RIGHTS;
-  /** The choice of the user fields. */
+  /** The users that the fields for people offer. */
   users: readonly User[] = [];
   currentTabIndex = 0;
   /** Changes with each opened task, so that nothing that the screen remembers reaches the next one. */
@@ -312,7 +312,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
       return logFailure('the task in the dialog could not be read again', failure);
     }
     if (opening !== this.opening) return;
-    // It may have been removed while the dialog was hidden.
+    // The task may have been removed while the dialog was hidden.
     if (!task) return this.onTaskRemoved();
     opening.announce(news);
     // Marks are found by the path. A phone shows a move before the server knows the new path, and again once it does.
@@ -365,7 +365,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     else if (!address.includes(OWN_PAGE)) this.dismiss();
   }
 
-  /** These load by themselves: a long history must not hold the fields back. */
+  /** The tabs load by themselves: a long history must not hold the fields back. */
   private openTabs(task: Task): void {
     this.favorite.follow(PathUtils.getEntityPath(task));
     for (const tab of [this.comments, this.history, this.files]) tab.open(task);

@@ -27,7 +27,7 @@ export const drawEditTaskPage: DrawScreen = () => {
       void dialog.initData(taskId, { onClose: leave });
       return;
     }
-    // It may have been opened over another page, which this one has replaced.
+    // The dialog may have been opened over another page, which this one has replaced.
     dialog.initParams({ onClose: leave });
     // The user comes back from a page that the dialog has opened.
     if (!dialog.isOpen) dialog.open();

@@ -12,7 +12,7 @@ export function fillFromNormative(normative: Normative) {
     docDescription: description,
     docNumber: originalDocument.documentNumber || originalDocument.number || '',
     docURL: originalDocument.url || '',
-    // Else that of the clause before would stay.
+    // Removes the content of the clause that was chosen before.
     docContent: '',
   };
 }

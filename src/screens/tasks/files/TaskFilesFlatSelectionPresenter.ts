@@ -38,7 +38,7 @@ import { TaskRowsPresenter } from '../rows/TaskRowsPresenter';
 import { whenUserLeaves } from './whenUserLeaves';
 
 export interface TaskFileRow extends FileRow {
-  /** Of the picture that stands for the file. */
+  /** The address of the picture that stands for the file. */
   readonly url: string;
   readonly isError: boolean;
   readonly actions: readonly RowAction<TaskFileRow>[];
@@ -61,7 +61,7 @@ const writeFiles = () => DomainContextProvider.controllerByType(ObjectType.ATTAC
 
 /** The photos and files that people have added to a task, oldest first, and those that wait in the upload queue. */
 export class TaskFilesFlatSelectionPresenter extends TaskRowsPresenter<Attachment, TaskFileRow> {
-  /** By the id of the attachment. */
+  /** The files on their way to the server, by the ids of their attachments. */
   readonly uploadingFiles = observable.map<string, UploadEntry>();
   /** While a photo or the camera that was opened from the list covers it. */
   isCovered = false;

@@ -49,7 +49,7 @@ interface Scope {
   openedCount: Count;
   completedCount: Count;
   verifiedCount: Count;
-  /** Until it ends, the counts are those of the former search or filters. */
+  /** Until the counting ends, the counts are those of the former search or filters. */
   isCounting: boolean;
   showSortButton: boolean;
 }

@@ -57,7 +57,7 @@ const BUTTONS: Readonly<Record<string, () => ReportKind[]>> = {
   'btn-precept-download': () => [ReportKind.WORD],
 };
 
-/** One of them is enough to try: the server decides. */
+/** A user with one of these rights may ask for a document. The server decides whether he gets it. */
 const RIGHTS = [PolicyType.report_create, PolicyType.task_report_generate];
 
 const SELECTOR = Object.keys(BUTTONS)

@@ -59,7 +59,7 @@ const between = (least: number, value: number, most: number) => Math.max(least, 
 /** A drawing on which the user places a pin and shapes. */
 export class CafmPresenter {
   selectedActionId: CafmToolId = CAFM_ACTION.MOVE;
-  /** Of the button that deletes the selected marks. */
+  /** The position of the button that deletes the selected marks. */
   position: Position | null = null;
   /** The drawing is there, and with it the marks. */
   isLoaded = false;

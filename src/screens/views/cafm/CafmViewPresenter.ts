@@ -65,7 +65,7 @@ export class CafmViewPresenter extends ViewDisplayItemsPresenter<CafmRenderItem>
     const ids = new Set<unknown>([undefined, null, '']);
     return this.renderItems.flatMap(({ id, pin }) => {
       if (!isPlainObject(pin)) return [];
-      // Of pins with one id, the drawing would show only one.
+      // The drawing would show only one of several pins with the same id.
       const ownId = ids.has(pin.id) ? id : pin.id;
       ids.add(ownId);
       return { ...pin, id: ownId, item: { id } } as unknown as CafmMark;

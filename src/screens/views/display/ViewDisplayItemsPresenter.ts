@@ -194,7 +194,7 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     return { ...row, id: row.id || item.id } as Shown;
   }
 
-  /** Until then, the host shows that something is loading. */
+  /** Until this is true, the host shows that something is loading. */
   get isDrawn(): boolean {
     return Boolean(this.showing?.erase);
   }

@@ -2,7 +2,7 @@ import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import { EmptyList } from '~/components/lists/EmptyList';
 
 interface Props {
-  /** The view's own. */
+  /** The settings of the view. */
   settings?: Readonly<Record<string, unknown>>;
   /** The user has not yet chosen what the view is about. */
   isNothingSelected: boolean;

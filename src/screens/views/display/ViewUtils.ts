@@ -8,7 +8,7 @@ export type ViewFilterEntry = Pick<ViewFilterDefinition, 'params' | 'fields' | '
 
 type Values = Record<string, unknown>;
 
-/** Of chosen items the server gets only the fields that it asks for, by default the ids. */
+/** Where the value is a list of chosen items, the server gets only the fields that it asks for, by default the ids. */
 function toSentValue(value: unknown, fields: readonly string[] | undefined): unknown {
   if (!Array.isArray(value) || !isPlainObject(value[0])) return value;
   return (value as Values[]).map((item) => (fields ? transformObjectByFields(item, fields) : item.id));

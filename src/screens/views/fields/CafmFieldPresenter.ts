@@ -29,7 +29,7 @@ export class CafmFieldPresenter {
   isOpenCafmDialog = false;
   /** The drawing that is being marked, which stays while the dialog is open. The form gets it together with the marks. */
   document: ViewItem | null;
-  /** Those that the form has on this drawing, or has had before somebody has replaced it. */
+  /** The marks that the form has on this drawing, or had on it until somebody replaced the drawing. */
   marks: readonly CafmMark[] = [];
   private listed: ViewItem | null;
   private readonly list = new LinkedItems();

@@ -40,7 +40,7 @@ export class ViewFieldPresenter extends DialogViewModel {
   private view?: View;
   private links: readonly ViewItem[] = [];
   private isDisabled = false;
-  /** One for all creations, so that an impatient second click opens no second dialog. */
+  /** One dialog for all creations, so that an impatient second click opens no second one. */
   private addDialog?: AddItemDialog;
   private readonly list = new LinkedItems();
 
@@ -87,7 +87,7 @@ export class ViewFieldPresenter extends DialogViewModel {
 
   clearView(): void {
     this.list.clear();
-    // It would appear when the form has gone.
+    // The dialog would appear when the form has gone.
     if (this.addDialog?.isOpening) this.addDialog.onClose();
   }
 

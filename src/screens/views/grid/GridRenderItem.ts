@@ -3,7 +3,7 @@ import type { RenderItem } from '../display/ViewItem';
 import type { RenderChip, RenderUser } from '../list/ListRenderItem';
 
 export interface GridImage {
-  /** Of the picture's document. */
+  /** The id of the picture's document. */
   id?: string;
   /** Missing for a photo that was still waiting for its upload when its form was saved. */
   url?: string;

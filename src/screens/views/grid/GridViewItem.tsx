@@ -19,7 +19,7 @@ import { ViewImageField } from './ViewImageField';
 
 interface Props {
   item: GridRenderItem;
-  /** Of the twelve parts of a row. */
+  /** The width of the card, in twelfths of a row. */
   size: number;
   presenter: GridViewPresenter;
 }

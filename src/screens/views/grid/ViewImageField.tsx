@@ -8,7 +8,7 @@ import { getImageCount } from './gridSizes';
 
 interface Props {
   field: GridImages;
-  /** Of the card, px. */
+  /** The width of the card, px. */
   width: number;
   getUrl: (image: GridImage) => string;
 }

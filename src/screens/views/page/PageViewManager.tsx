@@ -33,7 +33,7 @@ const CreateReportDialog = lazy(async () => ({
 const OPENING = { isOpeningDialog: true };
 
 const MARGINS = { px: { xs: 2, md: 3 }, py: { xs: 1, md: 3 } };
-/** These draw up to the edges of the page. */
+/** The displays that draw up to the edges of the page. */
 const WITHOUT_MARGINS: readonly (string | undefined)[] = [ViewType.Cafm, ViewType.Document];
 
 const PANEL = { display: 'flex', flex: 'none', alignItems: 'center', minHeight: 56, px: { xs: 1, md: 2 } };

@@ -53,7 +53,7 @@ export const TreeView = observer(({ presenter }: { presenter: TreeViewPresenter 
         <RichTreeView
           {...nodes}
           getItemLabel={getLabel}
-          // Otherwise Ctrl+A would open the dialogs of all items.
+          // Where a click opens an item, Ctrl+A would open the dialogs of all items.
           multiSelect={isMultiple}
           itemChildrenIndentation={INDENT_PX}
           aria-label={view?.title}

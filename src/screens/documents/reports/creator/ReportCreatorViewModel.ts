@@ -39,7 +39,7 @@ function findSameKind({ type, templateId }: ReportTemplateChoice): FieldSpecific
 export class ReportCreatorViewModel extends DialogViewModel<ReportCreatorParams> {
   readonly selection = new ReportTypeSelectionPresenter();
   reportFormData: ReportFormData = EMPTY_FORM;
-  /** Its number is being looked up. */
+  /** The template that the user has tapped, while the number of the new document is looked up. */
   chosenTemplate: TemplateItem | null = null;
   private readonly choices = latestOnly();
   private offeredFormData = EMPTY_FORM;

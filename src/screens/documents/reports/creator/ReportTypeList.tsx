@@ -13,7 +13,7 @@ import { words } from './words';
 
 interface Props {
   selection: ReportTypeSelectionPresenter;
-  /** Its form is on the way. */
+  /** The template that the user has tapped, until its form is shown. */
   chosenTemplate: TemplateItem | null;
   onSelectReportTemplate: (template: TemplateItem) => void;
 }

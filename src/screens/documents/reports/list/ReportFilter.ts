@@ -2,13 +2,13 @@ import type { User } from '~/entities/user/User';
 import type { DatePair } from '~/components/pickers/RangeCalendar';
 import type { ReportRow } from './ReportRow';
 
-/** As the panel shows it. */
+/** What is set in the filter panel. */
 export interface FilterValues {
   owner: User | null;
   dates: DatePair;
 }
 
-/** As it is in force. */
+/** The filter that the list is read with. */
 export interface ReportFilter {
   start: number | null;
   end: number | null;

@@ -16,7 +16,7 @@ export type ValueId = DictionaryValue['id'];
 /** A value of a dictionary as a selection takes it. */
 interface TextValue extends DictionaryValue {
   id: string;
-  /** As the dictionary has it. */
+  /** The id as the dictionary has it. */
   valueId: ValueId;
 }
 

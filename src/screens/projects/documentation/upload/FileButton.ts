@@ -50,7 +50,7 @@ export class FileButton {
     this.listeners.abort();
   }
 
-  /** Not below the banner that says that the project or folder was removed. */
+  /** Takes no files below the banner that says that the project or folder was removed. */
   private takesFiles(): boolean {
     return this.isEnabled && !this.button.closest('.show-item-removed').length;
   }

@@ -60,7 +60,7 @@ export class EndDateFilterValueClass extends DateFilterValueClass {
   protected override toStored = (date: Date): number => DateUtils.getEndOfDay(date);
 }
 
-/** Of the current place, or else of the nearest place above it that has one. */
+/** The setting of the current place, or else of the nearest place above it that has one. */
 function findFirstDayOfWeek(): number | undefined {
   let found: number | undefined;
   ProjectsCollection.walkToRoot(ProjectsCollection.getCurrentParentId(), ({ startDayOfWeek }) => {
