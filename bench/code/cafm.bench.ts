@@ -63,7 +63,7 @@ async function redrawRooms(pattern?: string): Promise<number> {
   return timeOf(() => api.redraw());
 }
 
-/** Neither pays for closing the drawing of the other. */
+/** Closes the drawings outside of the measured time. */
 async function timeOpening({ engine }: typeof plan, open: () => Promise<void>): Promise<number> {
   engine.stop();
   const startedAt = performance.now();

@@ -98,7 +98,7 @@ async function drawBoard(instances = makeCells(ROWS, COLUMNS)) {
   return { presenter, end };
 }
 
-/** The same without styles, components and data. */
+/** The same table without styles, components and data. */
 async function drawTable(rowCount = ROWS, columnCount = COLUMNS) {
   const cell = '<td><button style="width: 174px; height: 56px">State</button></td>';
   const table = `<table>${`<tr>${cell.repeat(columnCount)}</tr>`.repeat(rowCount)}</table>`;

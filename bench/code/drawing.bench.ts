@@ -16,7 +16,7 @@ const texts = figures.filter((figure) => 'font' in figure).length;
 
 const painters = { 'a plain loop': plainLoop, konva };
 
-/** The same figure beside each of the two other ways; `maxRatios` by their names. */
+/** Sets one figure beside each of the two `painters`; `maxRatios` go by their names. */
 function besideBoth(
   bench: Omit<Bench, 'baseline'>,
   run: (painter: Painter) => unknown,

@@ -26,7 +26,7 @@ test.each<[width: number, frames: Record<string, Measures>]>([
       DialogWithSaveButton: { [SAVE]: { width: 240, height: 48 } },
     },
   ],
-  // Neither a tablet's nor a desktop's: dialogs fill the window.
+  // This width is neither a tablet's nor a desktop's: dialogs fill the window.
   [1000, { DialogWithTabs: { [WINDOW]: { width: 1000, height: 800 } } }],
   [800, { DialogWithTabs: { [WINDOW]: { width: 800, height: 800 }, [TITLE]: { height: 56 } } }],
   [

@@ -68,7 +68,8 @@ export class PermissionCollectionClass {
     });
     this.bus.on(PermissionEvents.onUpdated, (change, eventType) => {
       if (!change?.id) return;
-      // Not for "/": the phone would download the types of such a permission anew, and be locked if the connection is lost meanwhile.
+      // A permission for "/" never counts as early: the phone would download its types anew, and be locked if the connection is lost
+      // meanwhile.
       const isEarly = eventType === EventType.CREATE && change.path !== '/' && this.forgetEarly(change.id);
       this.change(change, isEarly);
     });

@@ -12,7 +12,7 @@ export const ADDITIONS = [
   'Щ'.repeat(2000),
 ].map((text) => `⟦${text}⟧`);
 
-/** Neither a code, a path, an id, a color nor a function. */
+/** A text for people: neither a code, a path, an id, a color nor a function. */
 const TEXT = /^(?![a-z/#${(]|[\da-f]{24}).*\p{Ll}/su;
 const CODES = new Set(['icon', 'class']);
 const EXTENSION = /(?:\.[a-z]{2,4})?$/;

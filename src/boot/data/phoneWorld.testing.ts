@@ -324,7 +324,7 @@ export class WorldPhone {
         const rows = (await database.read('task', SpecificationUtils.findAll())) as PlainItem[];
         return new Map(rows.map((row) => [row.id, row]));
       },
-      /** The app is gone, wherever it was. */
+      /** Ends the app, whatever it was doing. */
       kill() {
         faults.isStopped = true;
         bus.clean();

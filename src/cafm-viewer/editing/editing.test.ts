@@ -47,7 +47,7 @@ async function open(...ids: string[]) {
 
 const redraw = (engine: Engine) => new Promise<void>((resolve) => engine.api.redraw(resolve));
 
-/** As it is seen, also if it is turned. */
+/** The box of a mark as it is seen, also if the mark is turned. */
 const boxOf = (part: BasePartClass) => {
   const { minx, miny, maxx, maxy } = part.getSeenBox();
   return [minx, miny, maxx, maxy].map(Math.round);

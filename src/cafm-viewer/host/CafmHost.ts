@@ -199,7 +199,7 @@ export interface HostHelpers {
   getManifestList(key: 'layers' | 'groups' | 'objects', field?: 'name' | 'id'): string[];
   getFiguresIdsFromObjIds(objectIds: readonly string[]): string[];
   getFiguresFromObjIds(objectIds: readonly string[], visit?: (figure: CafmObjectClass) => void): CafmObjectClass[];
-  /** Also takes marks, whose ids are the same for both. */
+  /** Also takes the ids of marks, which come back as they are. */
   getObjIdsFromFiguresIds(ids: readonly string[]): string[];
   getObjFromFigures(figures: readonly BasePartClass[]): BasePartClass[];
   getAllObjects(visit?: (figure: CafmObjectClass) => void): CafmObjectClass[];

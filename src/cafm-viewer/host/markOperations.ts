@@ -78,7 +78,7 @@ export function markOperations(
         for (const record of others) await addWithPicture(record);
       };
       unfinished.add(added);
-      // Also after a handler of the host has thrown.
+      // The caller hears of the end even if a handler of the host has thrown.
       void addOthers().finally(() => {
         if (unfinished.delete(added)) whenDrawn(engine, added);
       });

@@ -12,7 +12,7 @@ export interface ReadStrategy {
   getWhere(specification: Specification, options?: ReadOptions): Promise<PlainItem[]>;
   /** Asks the server's search. */
   findWhere(specification: Specification, options?: ReadOptions): Promise<PlainItem[]>;
-  /** The same, below a path at any depth. */
+  /** Like `findWhere`, below a path at any depth. */
   findWhereWithParentPath(path: string, specification: Specification, options?: ReadOptions): Promise<PlainItem[]>;
   /** Asks the search that the platform server has for each of its types. */
   search(specification: Specification, options?: ReadOptions): Promise<PlainItem[]>;

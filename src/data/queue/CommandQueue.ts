@@ -72,7 +72,7 @@ export class CommandQueue {
   private run: Run | undefined;
   private isEndAwaited = false;
   private stopTimer: ReturnType<typeof setTimeout> | undefined;
-  /** The older stream has had its time. */
+  /** The older stream has had its time to send, so this queue may start. */
   private isTurn = false;
   private otherTabs: Pick<OtherTabs, 'take' | 'pass'> | undefined;
 
@@ -127,7 +127,7 @@ export class CommandQueue {
     const creations = new Map<string, PlainItem | undefined>();
     for (const { action, entityId, data, context } of await this.stored.getAll()) {
       const creation = creations.get(entityId);
-      // What is sent names no type.
+      // A creation is sent without its entity's type.
       if (action === CommandType.CREATE) creations.set(entityId, { ...(data as PlainItem), type: context });
       else if (action === CommandType.DELETE) {
         for (const id of data as string[]) if (creations.has(id)) creations.set(id, undefined);

@@ -127,7 +127,7 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
       await this.rows.writeEvent(async () => {
         const unsent = await this.getUnsentPatches();
         for (const [type, writes] of types) await this.writeChanges(type, writes, unsent);
-        // The same message may bring comments with the path of before.
+        // The same message may bring comments of these tasks, still with the former path.
         if (pinned.length) await service.moveBelow(ObjectType.TASK, await service.readByIds(ObjectType.TASK, pinned));
         for (const [type, { removed }] of types) await service.deleteItems(type, [...removed.values()]);
       });

@@ -46,7 +46,7 @@ export class SyncProgressChecker {
 
   /** The app has started without a connection. */
   onOfflineStart(): void {
-    // Also while a few events are being written: the phone can do without them.
+    // Only missing types count as a failure. The phone can do without a few events that were being written.
     if (this.getMissingTypes().length) this.onSyncFail();
     else this.show(SyncProgressStatus.DONE, 'offline');
   }

@@ -43,7 +43,7 @@ export interface SyncOptions {
 }
 
 const REPLAY_RETRY_MS = 5000;
-/** For a phone whose disk is full. */
+/** The pause before the phone asks again for events that its copy could not take, for example because the disk is full. */
 const COPY_RETRY_MS = 60_000;
 
 const logger = makeLogger('sync service');

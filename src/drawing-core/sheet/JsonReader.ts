@@ -45,7 +45,7 @@ export class JsonReader {
     try {
       while (this.idle.length + this.busy < Math.min(PREPARED_THREADS, getMostThreads())) this.rest(this.start());
     } catch {
-      // Reading copes without them.
+      // Files can also be read without workers.
     }
   }
 

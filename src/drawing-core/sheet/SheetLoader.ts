@@ -321,8 +321,7 @@ export class SheetLoader {
       }
       onFiguresAdded?.();
     } finally {
-      // Also after a host's callback has thrown. In silent mode the engine never draws, yet reports each drawing as
-      // done.
+      // Silent mode ends even after a host's callback has thrown: while it lasts, the engine never draws, yet reports each drawing as done.
       api.silentMode(false);
     }
     canvas.updateScreenRatio();

@@ -15,7 +15,7 @@ export interface ToolParams {
   extTools?: readonly string[];
   /** The class of the figures that it makes, when that has another name than the tool. */
   partName?: string;
-  /** Its own button. */
+  /** The tool's own button. */
   el?: HTMLElement;
   place?: string;
   /** The group whose list holds its button. */

@@ -26,7 +26,7 @@ export class FormInstance extends scriptedClass<FormInstanceDto, Omit<FormInstan
     return ObjectType.FORM_INSTANCE;
   }
 
-  /** Not a matter of the form: no hook is asked. */
+  /** The relations are no part of the form, so no hook is asked. */
   get relationsData(): FormInstanceDto['relationsData'] {
     return this.content.relationsData;
   }

@@ -220,7 +220,8 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
     if (freedEventId) await getEvents().removeCalendarEvents([freedEventId]);
     trackUpdate(former, changed);
     const saved = await this.make(parts, 'update');
-    // Not before: a save that starts after a failure, or while this one runs, begins with a request that has no event yet.
+    // The booking is remembered until here: a save that starts after a failure, or while this one runs, begins with a request that has no
+    // event yet.
     this.endBooking(request.id);
     return saved;
   }

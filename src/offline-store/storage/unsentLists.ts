@@ -9,7 +9,7 @@ function inQueueStorage<Item extends { id: string }>(name: string): EarlierList<
   let storage: QueueStorage<Item> | undefined;
   return {
     async read() {
-      // Not downloaded with the login page.
+      // Imported late, so that it is not downloaded with the login page.
       const module = await import('./QueueStorage');
       const opened = (storage = new module.QueueStorage<Item>(name, { max: 1 }));
       return new Promise((resolve) => opened.startQu((items) => resolve(items)));

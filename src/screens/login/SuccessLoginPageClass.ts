@@ -33,7 +33,7 @@ export class SuccessLoginPageClass extends BasePageClass {
     }
     acceptSignOn(result);
     const backPage = this.readBackPage();
-    // Also if this user may not open it: the next one must not be sent there.
+    // The page is forgotten even if this user may not open it: the next user must not be sent there.
     localStore.remove(BACK_PAGE_KEY);
     if (!backPage || !CheckAuth.check(backPage.id)) return Calverin.openMainPage();
     Route.pushState(backPage.url);

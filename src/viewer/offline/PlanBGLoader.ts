@@ -204,7 +204,7 @@ export class PlanBGLoaderClass {
         await this.download(id, signal);
         if (signal.aborted) return;
         this.report([id], STATE.ON_DEVICE);
-        // Not a part of the download: a pause would make that start over.
+        // The removal is not awaited: a pause during it would make the whole download start over.
         return void this.removeOutdated(id);
       } catch (failure) {
         if (signal.aborted) return;

@@ -10,7 +10,7 @@ export interface UploadData {
   originalName?: string;
   /** The id of the attachment that is made, or whose file is replaced. */
   id?: string;
-  /** The same id, when the file of an attachment is replaced. */
+  /** `id` once more, if the file of an attachment is replaced. */
   attachId?: string;
   parentId?: string;
   parentType?: string;

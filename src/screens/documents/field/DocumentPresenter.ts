@@ -137,7 +137,7 @@ export class DocumentPresenter {
     callback([await this.add(photo, create)]);
   }
 
-  /** A queued upload goes on. */
+  /** If the document is still in the upload queue, its upload goes on. */
   removeDocumentById(id: string): void {
     this.change(id, () => undefined);
   }

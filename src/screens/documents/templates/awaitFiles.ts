@@ -61,7 +61,7 @@ export async function awaitFiles(getData: () => unknown): Promise<void> {
   if (!OnlineCheck.isOnline()) throw new Error(NO_CONNECTION);
   await awaitUploads(new Set(named.map(({ id }) => id)));
   const ids = new Set(named.map(documentOf));
-  // After that time the server finds them by their ids.
+  // If the addresses have not come by then, the server finds the files by their ids.
   await when(() => !lacksAddress(getData(), ids), { timeout: FIELD_UPDATE_MS }).catch(() => {});
   // The user may have added others meanwhile.
   return awaitFiles(getData);

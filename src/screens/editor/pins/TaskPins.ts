@@ -12,7 +12,7 @@ import { installPinHost } from './installPinHost';
 export class TaskPinsClass {
   private pins?: SheetPins;
   private readonly hosted = new WeakSet<Engine>();
-  /** It has no pin yet, but the tool that places it asks for its data. */
+  /** The task has no pin yet, but the tool that places the pin asks for its data. */
   private taskToBind?: TaskRecord;
 
   /** Called when the sheet begins to load. */

@@ -164,7 +164,7 @@ test('what the caller refuses is taken back', async () => {
   const seen: string[] = [];
   name.addEventListener('input', () => setTimeout(() => seen.push(name.value)));
   await userEvent.keyboard('no');
-  // Not even for a moment, or the field would flicker.
+  // The refused letter must not show even for a moment, or the field would flicker.
   await expect.poll(() => seen).toEqual(['n', 'n']);
   await userEvent.keyboard('b');
   await expect.element(field('Name')).toHaveValue('nb');

@@ -28,7 +28,7 @@ export const calendarLook =
       typography: 'body2',
       whiteSpace: 'normal',
     },
-    // It would be empty: the title names the day.
+    // The header of a single day would be empty: the title names the day.
     '& .rbc-time-header:has(.rbc-time-header-cell-single-day)': { display: 'none' },
     '& .rbc-button-link': { font: 'inherit' },
     '& .rbc-time-header-content': { border: 0 },

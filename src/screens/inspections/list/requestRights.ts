@@ -4,7 +4,7 @@ import type { InspectionRequestAggregate } from '~/entities/inspection-request/I
 
 /** Asked when the menu of a card opens: a list with hundreds of cards would run hooks for all of them. */
 export const requestRights = {
-  /** After a failure of the hook too, since saving asks the hooks again. */
+  /** Also true after a failure of the hook, since saving asks the hooks again. */
   canChangeStatus(request: InspectionRequestAggregate): boolean {
     try {
       const changed = request.viewUpdate?.({ item: request.toDTO(), user: request.user });

@@ -20,7 +20,7 @@ export interface ParticipantRow {
   isOrgExist: boolean;
   /** The user holds the role through a project above this one, so he cannot lose it here. */
   isReadonly: boolean;
-  /** The same or, for an organisation, that this is true of one of its users. */
+  /** For a user the same as `isReadonly`. For an organisation: one of its users is read-only. */
   isTopAssign: boolean;
   isDeleted: boolean;
   expanded: boolean;

@@ -18,7 +18,7 @@ type Shown = number | '';
 
 const USUAL_NOTIFY_TIME_MS = 3_600_000;
 
-/** That time of day on a date that has no daylight saving change in any time zone. */
+/** The time of day, on a date that has no daylight saving change in any time zone. */
 const toClock = (msSinceMidnight: number) => new Date(2001, 0, 1, 0, 0, 0, msSinceMidnight).getTime();
 
 /** Opens a picker page. Returns its value when the user has applied a different one. */

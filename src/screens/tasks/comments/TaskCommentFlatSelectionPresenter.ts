@@ -95,7 +95,7 @@ export class TaskCommentFlatSelectionPresenter extends TaskRowsPresenter<Comment
       const comment = await writeComments().createComment(task, text);
       if (!this.isOpen) return;
       this.setWritten([...this.written.values(), comment], [...this.unsentIds, comment.id]);
-      // A fast server may have it already.
+      // A fast server may have the comment already.
       await this.readUnsent();
     };
     return tryAction(create, words.key('comments.error.createError'));

@@ -147,7 +147,7 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
     this.subscriptions.onHide();
   }
 
-  /** Without asking. */
+  /** Closes without asking. */
   onClose = (): void => this.close();
 
   async initUsers(): Promise<void> {

@@ -27,7 +27,7 @@ export class TaskFiltersStoreClass {
     if (userId) localStore(this.keyOf(userId), this.filters);
   }
 
-  /** Also stores them: a list reads the stored filters again at each of its reloads. */
+  /** Also stores the filters: a list reads them again at each of its reloads. */
   setFilters(filters: Filters): void {
     this.hold(filters);
     this.saveToLs();

@@ -124,7 +124,7 @@ test('a text that was entered after a touch is among the marks when the user sav
   presenter.onClickAction(CAFM_ACTION.TEXT);
   testHand(engine, { pointerType: 'touch' }).drag([100, 100]);
   await until(() => Boolean(presenter.textRequest));
-  // With the press on the button of the dialog.
+  // The press on the button of the dialog ends the drawing.
   presenter.finishDrawing();
   presenter.onEnterText('Pump');
   presenter.finishDrawing();

@@ -280,7 +280,7 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
   /** Reads the next page. */
   requestItems = async (): Promise<void> => this.list?.showMore();
 
-  /** After a failure. */
+  /** Reads the items again after a failure. */
   reloadItems = (): Promise<void> => this.loadItems();
 
   setDisabled(isDisabled: boolean): void {

@@ -298,7 +298,9 @@ export class PageViewManagerPresenter {
     this.updateView();
   }
 
-  /** Both at once: the empty display would otherwise claim for a moment that nothing was found. */
+  /**
+   * Passes the filters, and whether one is selected, together: the empty display would otherwise claim for a moment that nothing was found.
+   */
   private passFilters(): void {
     if (this.sidebarFilter) this.display?.setIsFilterSelected(this.sidebarFilter.checked);
     void this.display?.updateView(this.appliedDefinitions);
