@@ -158,7 +158,7 @@ async function tryAll(device: 'phone' | 'browser'): Promise<void> {
   expect(await layers(page)).toBe(0);
 }
 
-// Each waits for its own pictures and answers most of the time.
+// The phone and the browser run side by side, since each waits for pictures and answers most of the time.
 test('each dialog and what stands over it, on the phone and in the browser', async () => {
   await Promise.all([tryAll('phone'), tryAll('browser')]);
 });

@@ -11,7 +11,7 @@ interface Props {
   name?: string;
   size?: AvatarSize;
   isArchivedUser?: boolean;
-  /** The name is written beside the avatar. Screen readers then read only that one. */
+  /** The name is written beside the avatar. Screen readers then read only the written name. */
   isNameBeside?: boolean;
   className?: string;
   style?: React.CSSProperties;

@@ -9,7 +9,7 @@ import { Calendar, type CalendarProps } from './Calendar';
 import { Clock } from './Clock';
 import { OUT_OF_REACH_AT_FIRST } from './OUT_OF_REACH_AT_FIRST';
 
-/** The part of the dial that takes the pointer doesn't inherit this. */
+/** The part of the dial that takes the pointer doesn't inherit `pointerEvents`. */
 const DIAL = { '&, & .MuiClock-squareMask': OUT_OF_REACH_AT_FIRST };
 
 /** A month view and then a dial, for a day and its time. */

@@ -25,7 +25,7 @@ export function SaveButton({ isShow, isLoading, isChangesSaved, isWideScreen, on
   const button = useRef<HTMLButtonElement>(null);
   useEffect(() => {
     const clicked = button.current;
-    // Who has pressed it by key goes on at the end of the form; `LostFocus` sees to that.
+    // After a press by key, `LostFocus` moves the focus to the end of the form.
     if (isShow || clicked !== document.activeElement || clicked?.matches(':focus-visible')) return;
     // If the focus went with the button, Escape would no longer close the dialog.
     clicked?.closest<HTMLElement>('[tabindex="-1"]')?.focus();

@@ -97,7 +97,7 @@ export class CreateReportDialogPresenter {
       if (!isSameUser()) return;
       Notify.info(screenTexts().t('common:reportTemplateDialog.loadingDocument'));
       if (!isCurrent()) return;
-      // First: a close that waits for the answer would ask about entries that have been sent.
+      // `end` comes first: a close that waits for the answer would ask about entries that have been sent.
       this.end();
       onClose();
     } catch (failure) {

@@ -19,7 +19,7 @@ test.each([
   vi.spyOn(DefaultTaskFilters, 'fill').mockResolvedValue();
   TaskFiltersStore.setFiltersByValues({ important: true, owner: 'ann' });
   const task = EntityMapper.toDomainEntity(Task, { id: 'crack', ...fields });
-  // Only the stored one has an author, and only the other one the latest edits.
+  // Only the stored task has an author, and only the created one has the latest edits.
   const stored = EntityMapper.toDomainEntity(Task, { id: task.id, owner: 'ann', important: false });
   const getById = async () => (isStored ? stored : undefined);
   vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getById } as never);
