@@ -25,6 +25,8 @@ export const CUSTOM_JSON_FORM_TYPE = {
   CHECKLIST: 'checklist',
 } as const;
 
+export type CustomJsonFormType = (typeof CUSTOM_JSON_FORM_TYPE)[keyof typeof CUSTOM_JSON_FORM_TYPE];
+
 /** The types that the items of a list can have. */
 export const CUSTOM_JSON_FORM_ITEMS_TYPE = {
   TEXT: 'text',

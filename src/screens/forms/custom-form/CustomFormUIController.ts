@@ -110,7 +110,7 @@ export class CustomFormUIControllerClass {
     const { lists } = this;
     await this.updateFormFields(scheme, lists, keepsLists);
     const uiEntries = this.getUiEntries(lists);
-    const schemaTypes = { ...FIELD_TYPES };
+    const schemaTypes: Record<string, RJSFSchema['type'] | null> = { ...FIELD_TYPES };
     for (const { fieldName, type } of this.extraFields.values()) schemaTypes[fieldName] = type;
     const { parsedSchema, parsedUiSchema } = getParsedSchema(scheme, { schemaTypes, uiEntries });
     return { schema: parsedSchema, uiSchema: parsedUiSchema };
@@ -160,14 +160,14 @@ export class CustomFormUIControllerClass {
     }
   }
 
-  private getUiEntries({ users = [], forgeDocuments = [], dictionaries }: Lists): Record<string, UiSchema> {
+  private getUiEntries({ users = [], forgeDocuments = [], dictionaries }: Lists): Record<string, UiSchema | null> {
     const getView = (id: string) => DomainContextProvider.queryByType(ObjectType.VIEW).getById(id);
-    const entries: Record<string, UiSchema> = {
+    const entries: Record<string, UiSchema | null> = {
       ...UI_ENTRIES,
-      [USER]: { 'ui:field': USER, options: { users } },
-      [FORGE]: { 'ui:field': FORGE, options: { forgeDocuments } },
+      [USER]: { ...UI_ENTRIES[USER], options: { users } },
+      [FORGE]: { ...UI_ENTRIES[FORGE], options: { forgeDocuments } },
     };
-    for (const type of [CAFM, VIEW, VIEW_DISPLAY]) entries[type] = { 'ui:field': type, options: getView };
+    for (const type of [CAFM, VIEW, VIEW_DISPLAY]) entries[type] = { ...UI_ENTRIES[type], options: getView };
     for (const { fieldName, options } of this.extraFields.values()) {
       entries[fieldName] = { ...entries[fieldName], 'ui:field': fieldName, ...(options !== undefined && { options }) };
     }

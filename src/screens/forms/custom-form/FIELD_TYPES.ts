@@ -1,7 +1,10 @@
 import type { RJSFSchema, UiSchema } from '@rjsf/utils';
+import type { CustomJsonFormType } from './CUSTOM_JSON_FORM_TYPE';
+import type { FieldName } from './getCustomFields';
+import type { WidgetName } from './getCustomWidgets';
 
-/** The JSON type of the value of each type of field. "select" has that of its options. */
-export const FIELD_TYPES: Readonly<Record<string, RJSFSchema['type']>> = {
+/** The JSON type of the value of each type of field, or null if `getParsedSchema` finds it out. */
+export const FIELD_TYPES: Readonly<Record<CustomJsonFormType, RJSFSchema['type'] | null>> = {
   text: 'string',
   number: 'number',
   date: 'number',
@@ -13,8 +16,10 @@ export const FIELD_TYPES: Readonly<Record<string, RJSFSchema['type']>> = {
   checkbox: 'boolean',
   array: 'array',
   object: 'object',
+  select: null,
   buttonSwitcher: 'string',
   user: 'array',
+  dictionary: null,
   attachments: 'array',
   feed: 'string',
   view: 'array',
@@ -22,27 +27,39 @@ export const FIELD_TYPES: Readonly<Record<string, RJSFSchema['type']>> = {
   forge: 'string',
   cafm: 'object',
   checklist: 'object',
+  status: ['string', 'number'],
 };
 
-const widget = (name: string): UiSchema => ({ 'ui:widget': name });
-const field = (name: string): UiSchema => ({ 'ui:field': name });
+const widget = (name: WidgetName): UiSchema => ({ 'ui:widget': name });
+const field = (name: FieldName): UiSchema => ({ 'ui:field': name });
 
-/** What draws each type of field, unless it depends on what has been loaded. */
-export const UI_ENTRIES: Readonly<Record<string, UiSchema>> = {
+/** What draws each type of field, or null for the renderer's own. `CustomFormUIController` adds what the fields choose from. */
+export const UI_ENTRIES = {
+  text: widget('text'),
+  number: widget('text'),
   date: widget('date'),
   datetime: widget('datetime'),
   checkboxes: widget('checkboxes'),
   radio: widget('radio'),
   email: widget('email'),
-  text: widget('text'),
-  number: widget('text'),
   textarea: widget('textarea'),
+  checkbox: null,
+  array: null,
+  object: null,
   select: widget('select'),
   buttonSwitcher: widget('buttonSwitcher'),
+  user: field('user'),
+  // Each dictionary has an entry under its own name.
+  dictionary: null,
   attachments: field('attachments'),
-  checklist: field('checklist'),
   feed: field('feed'),
-};
+  view: field('view'),
+  viewDisplay: field('viewDisplay'),
+  forge: field('forge'),
+  cafm: field('cafm'),
+  checklist: field('checklist'),
+  status: field('status'),
+} satisfies Record<CustomJsonFormType, UiSchema | null>;
 
 /** Keywords that a type adds to the schema of its fields. */
 export const ADDED_KEYS: Readonly<Record<string, RJSFSchema>> = {

@@ -16,9 +16,6 @@ type FieldComponent = ComponentType<FormFieldProps>;
 
 const LOAD_AGAIN_AFTER_MS = 3000;
 const DrawsNothing = () => null;
-/** The types that other folders draw. Until they do, the fields take no room and keep their values. */
-const { ATTACHMENTS, FEED, FORGE, CAFM, VIEW, VIEW_DISPLAY, STATUS } = CUSTOM_JSON_FORM_TYPE;
-const TYPES = [ATTACHMENTS, FEED, FORGE, CAFM, VIEW, VIEW_DISPLAY, STATUS];
 
 /** A value as the field can draw it. The type of a field can have changed since the form was filled in. */
 function toDrawable(type: RJSFSchema['type'], value: unknown): unknown {
@@ -57,11 +54,21 @@ function toRendererField(component: FormFieldComponent) {
   };
 }
 
-const OWN_FIELDS: RegistryFieldsType = {
+const FIELDS = {
   [CUSTOM_JSON_FORM_TYPE.USER]: toRendererField(SelectUserField as FormFieldComponent),
   [CUSTOM_JSON_FORM_TYPE.DICTIONARY]: toRendererField(SelectDictionaryField as FormFieldComponent),
   [CUSTOM_JSON_FORM_TYPE.CHECKLIST]: toRendererField(ChecklistField as FormFieldComponent),
-};
+  // Other folders draw these. Until they do, the fields take no room and keep their values.
+  [CUSTOM_JSON_FORM_TYPE.ATTACHMENTS]: DrawsNothing,
+  [CUSTOM_JSON_FORM_TYPE.FEED]: DrawsNothing,
+  [CUSTOM_JSON_FORM_TYPE.FORGE]: DrawsNothing,
+  [CUSTOM_JSON_FORM_TYPE.CAFM]: DrawsNothing,
+  [CUSTOM_JSON_FORM_TYPE.VIEW]: DrawsNothing,
+  [CUSTOM_JSON_FORM_TYPE.VIEW_DISPLAY]: DrawsNothing,
+  [CUSTOM_JSON_FORM_TYPE.STATUS]: DrawsNothing,
+} satisfies RegistryFieldsType;
+
+export type FieldName = keyof typeof FIELDS;
 
 /** A download that fails, as without a connection, must not take the whole form off the screen. */
 async function download(field: CustomFormField): Promise<{ default: FieldComponent }> {
@@ -92,8 +99,7 @@ function loadField(field: CustomFormField): ComponentType<FieldProps> {
 
 /** What draws the values that no simple widget can, by the name of the field. */
 export const getCustomFields = (extraFields: Iterable<CustomFormField>): RegistryFieldsType => ({
-  ...Object.fromEntries(TYPES.map((type) => [type, DrawsNothing])),
-  ...OWN_FIELDS,
+  ...FIELDS,
   ...Object.fromEntries(
     [...extraFields].filter(({ isOn }) => isOn?.() ?? true).map((field) => [field.fieldName, loadField(field)]),
   ),

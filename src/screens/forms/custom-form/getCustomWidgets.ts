@@ -9,15 +9,18 @@ import { TextareaWidget } from './widgets/TextareaWidget';
 import { TextWidget } from './widgets/TextWidget';
 
 /** What draws each simple value, by the name of the widget. The renderer looks for its own check box under the last one. */
-export const getCustomWidgets = (): RegistryWidgetsType => ({
-  checkboxes: CheckboxesWidget,
-  radio: RadioWidget,
-  datetime: DateTimeWidget,
-  date: DateWidget,
-  email: TextWidget,
-  select: SelectWidget,
-  textarea: TextareaWidget,
-  text: TextWidget,
-  buttonSwitcher: ButtonSwitcherWidget,
-  CheckboxWidget,
-});
+export const getCustomWidgets = () =>
+  ({
+    checkboxes: CheckboxesWidget,
+    radio: RadioWidget,
+    datetime: DateTimeWidget,
+    date: DateWidget,
+    email: TextWidget,
+    select: SelectWidget,
+    textarea: TextareaWidget,
+    text: TextWidget,
+    buttonSwitcher: ButtonSwitcherWidget,
+    CheckboxWidget,
+  }) satisfies RegistryWidgetsType;
+
+export type WidgetName = keyof ReturnType<typeof getCustomWidgets>;

@@ -6,8 +6,8 @@ import { type FormScheme, getFields, type SchemeField } from './FormScheme';
 
 /** How each type of field is stored and drawn, by the type's name or the dictionary's. */
 export interface FieldTypes {
-  schemaTypes: Readonly<Record<string, RJSFSchema['type']>>;
-  uiEntries: Readonly<Record<string, UiSchema>>;
+  schemaTypes: Readonly<Record<string, RJSFSchema['type'] | null>>;
+  uiEntries: Readonly<Record<string, UiSchema | null>>;
 }
 
 export interface ParsedSchema {
@@ -83,8 +83,10 @@ const getOptions = (options: unknown): { const?: unknown }[] =>
   Array.isArray(options) ? options.filter(isPlainObject) : [];
 
 /** The renderer reads the names of options only from `ui:enumNames`. */
-const withNames = (ui: UiSchema | undefined, { enumNames }: SchemeField): UiSchema | undefined =>
-  enumNames ? { ...ui, 'ui:enumNames': enumNames } : ui;
+const withNames = (ui: UiSchema | null | undefined, { enumNames }: SchemeField): UiSchema => ({
+  ...ui,
+  ...(enumNames && { 'ui:enumNames': enumNames }),
+});
 
 /** The renderer draws a choice only if it knows the type of the options. */
 function getTypeOfOptions({ enum: values, oneOf }: SchemeField): RJSFSchema['type'] {
