@@ -1,6 +1,7 @@
 import { mergeIds } from '~/kernel/values/mergeIds';
 import { mergeRecords } from '~/kernel/values/objects/mergeRecords';
 import type { PatchOperation } from '~/server/rest/createPatch';
+import type { ItemFields } from '~/vocabulary/payloads';
 import type { PlainItem } from '../core/entity/PlainItem';
 import { readPath } from '../core/ItemWrites';
 import { readPointer } from './applyPatch';
@@ -8,8 +9,17 @@ import type { PatchData } from './CommandDto';
 
 type Lists = NonNullable<PatchData['formerLists']>;
 
-/** The merged lists of a task. `assignUsers` is not among them, because its order has a meaning. */
-const ID_LISTS = ['/mailingList', '/categoryIds'];
+type TaskFields = Required<ItemFields['task']>;
+type PathOfIds<Name extends keyof TaskFields> = NonNullable<TaskFields[Name]> extends string[] ? `/${Name}` : never;
+
+/** The lists of ids in a task. True for those that are merged with what colleagues have added. */
+const ID_LISTS: Readonly<Partial<Record<string, boolean>>> = {
+  '/mailingList': true,
+  '/categoryIds': true,
+  // Its order has a meaning.
+  '/assignUsers': false,
+} satisfies Record<{ [Name in keyof TaskFields]: PathOfIds<Name> }[keyof TaskFields], boolean>;
+
 /** What people have filled in: among others, photos. */
 const FORM = '/data/';
 
@@ -19,9 +29,7 @@ const findLast = (patch: readonly PatchOperation[], wanted: string) => patch.fin
 
 /** Returns undefined for a list that the user's change replaces whole. */
 const mergeLists = (path: string, former: readonly unknown[], latest: unknown, own: unknown) =>
-  ID_LISTS.includes(path)
-    ? mergeIds(toIds(former), toIds(latest), toIds(own))
-    : mergeRecords(former, latest ?? [], own ?? []);
+  ID_LISTS[path] ? mergeIds(toIds(former), toIds(latest), toIds(own)) : mergeRecords(former, latest ?? [], own ?? []);
 
 /**
  * Lists of a task and of a form that several people add to. A phone may send its change days later, when the whole list would erase what
@@ -35,7 +43,7 @@ export const SharedLists = {
   pick(item: PlainItem, patch: readonly PatchOperation[]): Lists | undefined {
     const lists = patch.flatMap(({ path, value }) => {
       const former = readPath(item, readPointer(path));
-      const isShared = (ID_LISTS.includes(path) || path.startsWith(FORM)) && isList(former) && isList(value);
+      const isShared = (ID_LISTS[path] || path.startsWith(FORM)) && isList(former) && isList(value);
       return isShared ? [[path, former ?? []]] : [];
     });
     return lists.length ? (Object.fromEntries(lists) as Lists) : undefined;

@@ -52,7 +52,7 @@ export class FormInstance extends scriptedClass<FormInstanceDto, Omit<FormInstan
       reviewers: plain.reviewers ?? [],
       isArchived: plain.isArchived ?? false,
       relationsData: plain.relationsData ?? {},
-    });
+    } satisfies Record<keyof FormInstanceDto, unknown>);
   }
 
   protected override checkResult(plain: Readonly<Record<string, unknown>>): void {

@@ -1,15 +1,14 @@
 import { type EscapedHtml, escapeHtml } from '~/kernel/text/escapeHtml';
 import { Entity } from '~/data/core/entity/Entity';
 import { entityClass } from '~/data/core/entity/entityClass';
-import { columnOnly, type Field, flag, list, text, time } from '~/data/core/entity/fields';
+import { columnOnly, type Field, type Fields, flag, list, text, time } from '~/data/core/entity/fields';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { TaskState } from '~/vocabulary/TaskState';
 import type { Point } from './Point';
 
 const NO_CODE = '***';
 
-/** A finding on a building site, kept under a project or pinned to a sheet. */
-export class Task extends entityClass(ObjectType.TASK, Entity, {
+export const taskFields = {
   /** The first is the pin. Null or missing while the task lies on no sheet. */
   points: list<Point>() as Field<Point[] | null>,
   title: text,
@@ -51,7 +50,10 @@ export class Task extends entityClass(ObjectType.TASK, Entity, {
   docURL: text,
   /** The projects above it: lists sort by this to group tasks. */
   projectsPath: text,
-}) {
+} satisfies Fields;
+
+/** A finding on a building site, kept under a project or pinned to a sheet. */
+export class Task extends entityClass(ObjectType.TASK, Entity, taskFields) {
   override points?: Point[] | null = null;
   override state: string = TaskState.OPENED;
   override mailingList: string[] = [];

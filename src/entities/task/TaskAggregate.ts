@@ -4,26 +4,13 @@ import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { scriptedClass } from '~/data/hooks/scriptedClass';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { FormInstanceDto } from '../form-instance/FormInstance';
-import type { Task } from './Task';
+import { type Task, taskFields } from './Task';
 
-const TASK_FIELDS = [
-  ...([
-    'title',
-    'description',
-    'code',
-    'state',
-    'color',
-    'dueDate',
-    'completeDate',
-    'clonedFromId',
-    'actDate',
-  ] as const),
-  ...(['actNumber', 'reportDate', 'reportType', 'mailingList', 'important', 'objectId', 'points', 'proposal'] as const),
-  ...(['location', 'contractId', 'jobTypeId', 'categoryIds', 'lastModifiedDate', 'assignUsers', 'isReopened'] as const),
-  ...(['docTitle', 'docNumber', 'docDescription', 'docContent', 'docURL', 'mspTaskId', 'checklistId'] as const),
-];
+// The aggregate has a project of its own, and no path of projects.
+const { projectId: _, projectsPath: __, ...storedFields } = taskFields;
+const STORED_FIELDS = Object.keys(storedFields) as (keyof typeof storedFields)[];
 
-type TaskFields = Pick<Task, (typeof TASK_FIELDS)[number]>;
+type TaskFields = Pick<Task, keyof typeof storedFields | 'mspTaskId' | 'checklistId'>;
 
 /** The data of a task. */
 export type TaskDto = Partial<TaskFields & Pick<Task, 'ancestry' | 'projectId'>> & {
@@ -36,10 +23,9 @@ export interface TaskAggregateDto {
   formInstance: Partial<FormInstanceDto>;
 }
 
-const pathsOfTask = Object.fromEntries(TASK_FIELDS.map((name) => [name, `task.${name}`])) as Record<
-  keyof TaskFields,
-  string
->;
+const pathsOfTask = Object.fromEntries(
+  [...STORED_FIELDS, 'mspTaskId', 'checklistId'].map((name) => [name, `task.${name}`]),
+) as Record<keyof TaskFields, string>;
 
 /** A task together with the form that holds its custom fields, under the hooks of that form. */
 export class TaskAggregate extends scriptedClass<TaskAggregateDto, TaskFields & { formId?: string }>({
@@ -79,11 +65,7 @@ export class TaskAggregate extends scriptedClass<TaskAggregateDto, TaskFields & 
   /** The fields of the task and the form's id in one record, without their DTOs. */
   toPlainObject(): Record<string, unknown> {
     const { id, type, projectId, formId } = this;
-    const {
-      mspTaskId: _,
-      checklistId: __,
-      ...fields
-    } = Object.fromEntries(TASK_FIELDS.map((name) => [name, this[name]]));
+    const fields = Object.fromEntries(STORED_FIELDS.map((name) => [name, this[name]]));
     return deepCopy({ id, type, ...fields, projectId, formId });
   }
 

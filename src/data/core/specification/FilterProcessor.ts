@@ -11,7 +11,7 @@ export interface Filter {
 }
 
 /** What the value of each filter means, by the filter's key; `never` lets each method name its own kind of value. */
-export type FilterMethods = Readonly<Record<string, (value: never) => readonly Specification[] | null | undefined>>;
+type FilterMethods = Readonly<Record<string, (value: never) => readonly Specification[] | null | undefined>>;
 
 function isSameCondition(one: Specification, other: Specification): boolean {
   const [a, b] = [one.getParams(), other.getParams()];

@@ -10,6 +10,7 @@ import { words as fieldWords } from '../fields/words';
 import type { IssueDialogViewModel } from './IssueDialogViewModel';
 import { IssueTextField } from './IssueTextField';
 import type { TaskFields } from './TaskFields';
+import type { TypedField } from './UnsavedTexts';
 import { words } from './words';
 
 const CODE_LENGTH = 25;
@@ -34,8 +35,10 @@ export const IssueTextFields = observer(({ viewModel }: { viewModel: IssueDialog
   const isOnline = useOnline();
   const disabled = !viewModel.rights.canEditTask;
 
+  const save = (field: TypedField) => (text: string) => void updateTaskField(field, text);
+
   function saveCode(code: string): void {
-    if (code.trim()) void updateTaskField('code', code);
+    if (code.trim()) save('code')(code);
     else notify('error', words.key('issueDialog.error.empty'));
   }
 
@@ -58,7 +61,7 @@ export const IssueTextFields = observer(({ viewModel }: { viewModel: IssueDialog
         value={taskFields.title}
         maxLength={TITLE_LENGTH}
         disabled={disabled}
-        onSave={(text) => void updateTaskField('title', text)}
+        onSave={save('title')}
       />
       <IssueTextField
         label={fieldWords.text('issueDialog.tab.main.desc')}
@@ -66,7 +69,7 @@ export const IssueTextFields = observer(({ viewModel }: { viewModel: IssueDialog
         value={taskFields.description}
         maxLength={TEXT_LENGTH}
         disabled={disabled}
-        onSave={(text) => void updateTaskField('description', text)}
+        onSave={save('description')}
       />
       <IssueTextField
         label={words.text('issueDialog.tab.main.location')}
@@ -74,7 +77,7 @@ export const IssueTextFields = observer(({ viewModel }: { viewModel: IssueDialog
         value={taskFields.location}
         maxLength={TEXT_LENGTH}
         disabled={disabled}
-        onSave={(text) => void updateTaskField('location', text)}
+        onSave={save('location')}
       />
       <IssueTextField
         label={words.text('issueDialog.tab.main.proposal')}
@@ -83,7 +86,7 @@ export const IssueTextFields = observer(({ viewModel }: { viewModel: IssueDialog
         maxLength={TEXT_LENGTH}
         minRows={5}
         disabled={disabled}
-        onSave={(text) => void updateTaskField('proposal', text)}
+        onSave={save('proposal')}
       />
     </>
   );

@@ -3,7 +3,8 @@ import type { Update } from '~/data/core/CRUDRepository';
 import type { Task } from '~/entities/task/Task';
 
 const TYPED = ['code', 'title', 'description', 'location', 'proposal'] as const;
-type Texts = { [Name in (typeof TYPED)[number]]?: string };
+export type TypedField = (typeof TYPED)[number];
+type Texts = { [Name in TypedField]?: string };
 
 interface Failure {
   /** Who has typed. */

@@ -1,7 +1,7 @@
 import type { LoggerClass } from '~/kernel/base/LoggerClass';
 import { EmptyFieldSpecification } from '~/data/core/specification/EmptyFieldSpecification';
 import { FieldSpecification } from '~/data/core/specification/FieldSpecification';
-import { type FilterMethods, FilterProcessor } from '~/data/core/specification/FilterProcessor';
+import { FilterProcessor } from '~/data/core/specification/FilterProcessor';
 import { type Operator, Operators } from '~/data/core/specification/Operators';
 import type { Specification } from '~/data/core/specification/Specification';
 import { RemarksFiltersConst } from '~/vocabulary/RemarksFiltersConst';
@@ -31,7 +31,7 @@ const fieldOrNone =
     value === marker ? field(noneField)(true) : field(name)(value);
 
 /** What the server is asked for each filter. Many of these fields exist only in its queries. */
-const METHODS: FilterMethods = {
+const METHODS: Readonly<Record<Key, Method>> = {
   [Key.CREATED_DATE_BEGIN]: field('createdDate', GTE),
   [Key.CREATED_DATE_END]: field('createdDate', LTE),
   [Key.DUE_DATE_BEGIN]: field('dueDate', GTE),

@@ -21,13 +21,10 @@ import { ActivityApiService } from './ActivityApiService';
 import { ActivityMapper } from './ActivityMapper';
 import { ActivityUtils } from './ActivityUtils';
 import type { ActivityView } from './ActivityView';
-import type { CategoryNames } from './fieldProcessors';
+import { CATEGORY_FIELDS, type CategoryNames, USER_FIELDS } from './fieldProcessors';
 
 /** Read after a change. A longer burst has the whole history read again. */
 const NEWEST = { limit: 50, sort: 'createDate:cba' };
-
-const USER_FIELDS = ['assignUsers', 'assignUser', 'assignedUser', 'owner', 'mailingList'];
-const CATEGORY_FIELDS = ['categoryIds', 'categories'];
 
 const byDate = (a: { createDate: number }, b: { createDate: number }) => a.createDate - b.createDate;
 

@@ -1,6 +1,7 @@
 import { DateUtils } from '~/kernel/dates/DateUtils';
 import { TextUtils } from '~/kernel/text/TextUtils';
 import { translate } from '~/i18n/translate';
+import type { taskFields } from '~/entities/task/Task';
 import { ContractsCollection } from '~/offline-store/collections/ContractsCollection';
 import { JobTypesCollection } from '~/offline-store/collections/JobTypesCollection';
 import type { StoreItem } from '~/offline-store/storage/StoreItem';
@@ -61,6 +62,7 @@ const place: Processor = (value) => {
   };
 };
 
+/** Every field of a task, with null for those that the history does not show. Events may use other names too, such as `assignUser`. */
 export const TaskActivityFieldProcessor = {
   assignUsers: users,
   assignUser: users,
@@ -86,14 +88,36 @@ export const TaskActivityFieldProcessor = {
   state,
   important,
   points: place,
-} satisfies Record<string, Processor>;
+  color: null,
+  clonedFromId: null,
+  actDate: null,
+  actNumber: null,
+  reportType: null,
+  objectId: null,
+  projectId: null,
+  projectsPath: null,
+  lastModifiedDate: null,
+  isReopened: null,
+  docContent: null,
+  docURL: null,
+} satisfies Record<keyof typeof taskFields, Processor | null> & Record<string, Processor | null>;
+
+const getFieldsShownBy = (processor: Processor): string[] =>
+  Object.entries(TaskActivityFieldProcessor).flatMap(([name, own]) => (own === processor ? name : []));
+
+/** The values of these fields are ids, and the names behind them have to be read first. */
+export const USER_FIELDS = getFieldsShownBy(users);
+export const CATEGORY_FIELDS = getFieldsShownBy(categoryNames);
 
 /** A marked picture replaces the file. */
 export const AttachmentActivityFieldProcessor = {
   urlToFile: (value: unknown) => ({ value: typeof value === 'string' ? value : '', expandable: false }),
 } satisfies Record<string, Processor>;
 
-export type HistoryField = keyof typeof TaskActivityFieldProcessor | keyof typeof AttachmentActivityFieldProcessor;
+/** The names of the fields that are shown. */
+type Shows<Table> = { [Name in keyof Table]: Table[Name] extends null ? never : Name }[keyof Table];
+
+export type HistoryField = Shows<typeof TaskActivityFieldProcessor> | Shows<typeof AttachmentActivityFieldProcessor>;
 
 export interface ActivityChange extends Shown {
   field: HistoryField;
@@ -117,7 +141,7 @@ export function getChangesStructure(
   value: unknown,
   categories: CategoryNames,
 ): ActivityChange | undefined {
-  const ofType: Readonly<Partial<Record<HistoryField, Processor>>> = processors[type];
+  const ofType: Readonly<Partial<Record<HistoryField, Processor | null>>> = processors[type];
   const known = Object.hasOwn(ofType, field) ? (field as HistoryField) : undefined;
   const shown = known && ofType[known]?.(value, categories);
   return shown && { field: known!, ...shown };
