@@ -64,11 +64,6 @@ export interface PhonePush {
   setSubscription(isOn: boolean): void;
 }
 
-/** What the promises of files and transfers reject with. */
-export interface PhoneFailure {
-  readonly code: number;
-}
-
 export interface PhoneEntry {
   readonly name: string;
   readonly isFile: boolean;
