@@ -4,17 +4,22 @@ import { FieldSpecification } from '~/data/core/specification/FieldSpecification
 import { FilterProcessor } from '~/data/core/specification/FilterProcessor';
 import { type Operator, Operators } from '~/data/core/specification/Operators';
 import type { Specification } from '~/data/core/specification/Specification';
+import type { taskFields } from '~/entities/task/Task';
 import { RemarksFiltersConst } from '~/vocabulary/RemarksFiltersConst';
 import { TaskState } from '~/vocabulary/TaskState';
+import type { QUERY_FIELDS } from './QUERY_FIELDS';
 import { TaskFiltersType as Key } from './TaskFiltersType';
 
 type Method = (value: unknown) => Specification[];
+
+/** A task is also tested without the server, which needs the field itself or a test for it. */
+type FilterField = keyof typeof taskFields | keyof typeof QUERY_FIELDS | 'createdDate';
 
 const { EMPTY_ASSIGN_USER, EMPTY_CATEGORY } = RemarksFiltersConst;
 const { EQ, GTE, LTE, LT } = Operators;
 
 const field =
-  (name: string, operator: Operator = EQ): Method =>
+  (name: FilterField, operator: Operator = EQ): Method =>
   (value) => [new FieldSpecification(name, operator, value)];
 
 /** Expects two times that are joined by a comma. */
@@ -26,7 +31,7 @@ const createdWithin: Method = (value) => {
 
 /** `marker` asks for tasks without a value. */
 const fieldOrNone =
-  (name: string, marker: string, noneField: string): Method =>
+  (name: FilterField, marker: string, noneField: FilterField): Method =>
   (value) =>
     value === marker ? field(noneField)(true) : field(name)(value);
 
