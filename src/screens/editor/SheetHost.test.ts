@@ -2,9 +2,11 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { notify } from '~/kernel/ports/notify';
 import { StorageHelper } from '~/kernel/storage/StorageHelper';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
+import { OpenSession } from '~/server/session/OpenSession';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { HostEvents } from '~/drawing-core/engine/HostEvents';
 import { startSheetEngine } from '~/drawing-core/sheet/testSheet.testing';
+import { testHand } from '~/drawing-core/testHand.testing';
 import { Sheet } from '~/entities/sheet/Sheet';
 import { showMarkup } from '~/page-framework/dom/testMarkup.testing';
 import { Templater } from '~/page-framework/dom/Templater';
@@ -14,6 +16,33 @@ import { PlanHostEvents } from '~/viewer/PlanHostEvents';
 import { SheetHost, SheetHostClass } from './SheetHost';
 
 afterEach(() => void vi.restoreAllMocks());
+
+/** Returns a function that opens a sheet on which nothing arrives. */
+function prepareSheet(): () => void {
+  vi.spyOn(Templater, 'get').mockReturnValue('<div></div>');
+  const unanswered = new Promise(() => {});
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({
+    getByParentPath: () => unanswered,
+    getSelectionByAncestry: () => ({ limit: () => ({ getItems: () => unanswered }) }),
+  } as never);
+  const [place] = showMarkup(
+    '<div class="fenpoint-container" style="position: fixed; inset: 0"></div><div class="fenpoint-drawing-indicator"></div>',
+  );
+  const callbacks = { onProgress() {}, onFiguresAdded() {}, onDone() {}, onError() {} };
+  return () => SheetHost.start(place!, Object.assign(new Sheet(), { id: 'sheet' }), callbacks, true);
+}
+
+test('a text that is being typed when a new version of the plan replaces the sheet is stored', () => {
+  vi.spyOn(OpenSession, 'isOpen').mockReturnValue(true);
+  const addAnnotation = vi.fn(async () => true);
+  vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue({ addAnnotation } as never);
+  prepareSheet()();
+  SheetHost.engine.api.selectTool('anno-text');
+  testHand(SheetHost.engine, { pointerType: 'mouse' }).drag([100, 100]);
+  (document.activeElement as HTMLInputElement).value = 'Crack';
+  SheetHost.stop();
+  expect(addAnnotation.mock.calls).toMatchObject([[{ text: 'Crack' }, 'sheet']]);
+});
 
 test.each([
   ['text', HostEvents.textPrompt, HostEvents.textPromptCaught],
@@ -30,15 +59,7 @@ test.each([
       return true;
     },
   } as never);
-  vi.spyOn(Templater, 'get').mockReturnValue('<div></div>');
-  const unanswered = new Promise(() => {});
-  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({
-    getByParentPath: () => unanswered,
-    getSelectionByAncestry: () => ({ limit: () => ({ getItems: () => unanswered }) }),
-  } as never);
-  const [place] = showMarkup('<div class="fenpoint-container"></div><div class="fenpoint-drawing-indicator"></div>');
-  const callbacks = { onProgress() {}, onFiguresAdded() {}, onDone() {}, onError() {} };
-  const open = () => SheetHost.start(place!, Object.assign(new Sheet(), { id: 'sheet' }), callbacks, true);
+  const open = prepareSheet();
   const ask = () => SheetHost.engine.api.trig(prompt, { data: {}, catchEv, apply() {} } as never);
 
   open();

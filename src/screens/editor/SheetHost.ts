@@ -5,6 +5,7 @@ import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { translate } from '~/i18n/translate';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
+import { OpenSession } from '~/server/session/OpenSession';
 import type { StartOptions } from '~/drawing-core/engine/EngineConfig';
 import { answerPrompt } from '~/drawing-core/editor/answerPrompt';
 import type { PromptRequest } from '~/drawing-core/editor/FenpointPromptEventSender';
@@ -158,6 +159,8 @@ export class SheetHostClass {
     this.gaps?.close();
     this.forgetLayers();
     if (this.engine.isStopped()) return;
+    // Stores a text that the user is still typing: a colleague may have replaced the plan. After a logout it would be the next user's.
+    if (OpenSession.isOpen()) this.engine.tools.dropSelectedTool();
     for (const guest of guests) guest.close();
     this.engine.stop();
   }
