@@ -4,6 +4,7 @@ import { localStore } from '~/kernel/storage/localStore';
 import { BaseApiService } from '~/server/rest/BaseApiService';
 import { createPatch } from '~/server/rest/createPatch';
 import type { PlainItem } from '../core/entity/PlainItem';
+import { ApiWriteStrategy } from '../rest/ApiWriteStrategy';
 import { RecordingRestService } from '../rest/RecordingRestService.testing';
 import { applyPatch } from './applyPatch';
 import type { PatchData } from './CommandDto';
@@ -95,4 +96,19 @@ test.each<[string, former: unknown, own: unknown, latest: unknown, expected: unk
   const formerLists = SharedLists.pick(before, patch);
   const sent = SharedLists.merge(patch, stored, [{ ids: ['i'], patch, formerLists }]);
   expect(applyPatch(stored, sent)).toEqual(toItem(expected));
+});
+
+test('a browser keeps what a colleague has just entered beside it, and a removal that is tried again removes', async () => {
+  const stored = { id: 'i', data: { photos: [x, y], common: { theirs: 1 } } };
+  const rest = new RecordingRestService(() => [stored]);
+  const writes = new ApiWriteStrategy(new BaseApiService(rest, '/form-instances'));
+  const send = async (former: object, own: object) => {
+    await writes.update({ id: 'i', data: former }, { id: 'i', data: own });
+    return applyPatch(stored, (rest.bodies.at(-1) as PatchData).patch).data;
+  };
+  const added = { id: 'new', originalFileName: '' };
+  expect(await send({ photos: [x] }, { photos: [x, added] })).toMatchObject({ photos: [x, y, added] });
+  expect(await send({ photos: [x] }, { photos: [] })).toMatchObject({ photos: [y] });
+  expect(await send({}, { photos: [x] })).toMatchObject({ photos: [x] });
+  expect(await send({}, { common: { own: 2 } })).toMatchObject({ common: { theirs: 1, own: 2 } });
 });

@@ -1,7 +1,9 @@
 import type { BaseApiService } from '~/server/rest/BaseApiService';
-import { createPatch } from '~/server/rest/createPatch';
+import { createPatch, type PatchOperation } from '~/server/rest/createPatch';
 import type { PlainItem } from '../core/entity/PlainItem';
 import type { WriteStrategy } from '../core/WriteStrategy';
+import { addsGroup, keepOthers } from '../queue/keepOthers';
+import { SharedLists } from '../queue/SharedLists';
 import { sendPatch } from './sendPatch';
 
 /** Writes to the type's REST resource at once. */
@@ -13,11 +15,21 @@ export class ApiWriteStrategy implements WriteStrategy {
   }
 
   async update(before: PlainItem, after: PlainItem): Promise<PlainItem | undefined> {
-    const [item] = await sendPatch(this.api, [before.id], createPatch(before, after));
+    const [item] = await sendPatch(this.api, [before.id], await this.keepOthers(before, createPatch(before, after)));
     return item;
   }
 
   async remove(ids: readonly string[]): Promise<boolean> {
     return Boolean(await this.api.deleteItem(ids));
+  }
+
+  /** A colleague may have added photos to the same list, or begun the same group of a form, and this browser not have heard of it yet. */
+  private async keepOthers(before: PlainItem, patch: PatchOperation[]): Promise<PatchOperation[]> {
+    const ids = [before.id];
+    // After a lost answer `before` lacks the list. What the user had removed would come back.
+    const known = patch.filter(({ op }) => op !== 'add');
+    const formerLists = SharedLists.pick(before, known);
+    const [stored] = formerLists || patch.some(addsGroup) ? await this.api.getItems({ ids }) : [];
+    return stored ? SharedLists.merge(keepOthers(patch, stored), stored, [{ ids, patch, formerLists }]) : patch;
   }
 }
