@@ -200,6 +200,18 @@ test('who waits for a drawing hears nothing after a stop', async () => {
   expect(done).not.toHaveBeenCalled();
 });
 
+test('what is selected has a frame on a plan that is zoomed out, too', async () => {
+  const engine = startTestEngine();
+  const part = square(engine, { x: 0, y: 0 }, { editing: true });
+  const box = { minx: 0, miny: 0, maxx: 1000, maxy: 1000, w: 1000, h: 1000 };
+  engine.elements.add(Object.assign(part, { draw: () => {}, getBoundingBox: () => box }));
+  engine.zoomCtrl.centre({ x: 500, y: 500 }, 0.1);
+  engine.selection.selectElements(part.getId());
+  await redrawn(engine);
+  const grey = readPixels(engine).filter((pixel) => (pixel & 0xff) < 0xa0);
+  expect(grey.length).toBeGreaterThan(100);
+});
+
 test('of the hovered figures the first of the highest priority shows it, unless it is selected', async () => {
   const engine = startTestEngine({ usePriorityHover: true });
   const parts = [0, 5, 5].map((priorityHover) => square(engine, { x: 10, y: 10 }, { priorityHover }));
