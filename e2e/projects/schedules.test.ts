@@ -198,6 +198,12 @@ test('a task is edited, synchronised and discussed, and a colleague follows with
   await page.getByRole('tab', { name: 'Files' }).press('Escape');
   await name.waitFor({ state: 'detached' });
   await rest(page);
+  await page.evaluate(
+    (hash) => (location.hash = hash),
+    `/msp-task-tasks/msp-task-id=${findScheduleTask(sectionA, '2.2').id}`,
+  );
+  await issues.getByRole('heading', { name: '2.2' }).waitFor();
+  await issues.getByText('There are no issues').waitFor();
   await tap(issues.locator('.back-action'));
   await expect.poll(() => task.locator('.msp-counters').textContent()).toBe('1 / 0 / 0');
 });

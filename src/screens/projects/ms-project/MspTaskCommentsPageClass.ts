@@ -27,12 +27,6 @@ export class MspTaskCommentsPageClass extends MspTaskPartsPage {
     super('comments', 84);
   }
 
-  override onRouteChanged(): void {
-    this.showTaskName();
-    this.list.onRouteChanged();
-    this.list.updateItemList();
-  }
-
   private addComment(text: string): boolean {
     const refusal = this.findRefusal();
     if (refusal) notify('error', refusal);

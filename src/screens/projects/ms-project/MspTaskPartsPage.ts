@@ -13,6 +13,8 @@ interface PartsList {
   prepareContent(content: Elements): unknown;
   onShow(): void;
   onHide(): void;
+  onRouteChanged(): void;
+  updateList(): unknown;
 }
 
 const CREATE_RIGHTS = { comments: 'comment.create', tasks: 'task.create' } as const;
@@ -22,6 +24,7 @@ export abstract class MspTaskPartsPage extends BasePageClass {
   protected abstract readonly list: PartsList;
   private readonly header = new MenuHelperClass(this.id);
   private heading?: Elements;
+  private shownId = '';
 
   constructor(
     private readonly kind: Kind,
@@ -50,6 +53,14 @@ export abstract class MspTaskPartsPage extends BasePageClass {
     this.list.onHide();
   }
 
+  /** A link may lead from one task to another. Popups change the address, too. */
+  override onRouteChanged(): void {
+    if (this.getTaskId() === this.shownId) return;
+    this.showTaskName();
+    this.list.onRouteChanged();
+    this.list.updateList();
+  }
+
   /** The task of the schedule; '' if the address names none. */
   protected readonly getTaskId = (): string => RouteCommander.getKey('msp-task-id') ?? '';
 
@@ -62,9 +73,9 @@ export abstract class MspTaskPartsPage extends BasePageClass {
   }
 
   /** After a reload of the page, the tasks come a moment later. */
-  protected showTaskName(): void {
+  private showTaskName(): void {
     this.heading?.text('');
-    const id = this.getTaskId();
+    const id = (this.shownId = this.getTaskId());
     ProjectsLoading.waitProjectsLoad(() => {
       const { outlinePosition, name } = MspTasksCollection.getItemById(id) ?? {};
       this.heading?.text([outlinePosition, name].filter(Boolean).join(' '));
