@@ -3,8 +3,11 @@ import { onEvents } from '~/kernel/base/onEvents';
 import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
 import { RouteCommanderEvents } from '~/vocabulary/events/pages/RouteCommanderEvents';
 
+/** What a page shows as a whole. Other arguments of the address name an item, or a popup over the page. */
+const PLACES = ['pj', 'view-id', 'form-id', 'checkboard-id'];
+
 /**
- * Closes a menu or dialog when the page changes, or shows another project or view. It is rendered outside its page, and would cover what comes
+ * Closes a menu or dialog when the page changes, or shows another project, view, form or board. It is rendered outside its page, and would cover what comes
  * next. It closes a moment later, since a question that it asks would be withdrawn by the same change of the address.
  */
 export function useCloseWithPage(isOpen: boolean, onClose: () => void): void {
@@ -18,7 +21,7 @@ export function useCloseWithPage(isOpen: boolean, onClose: () => void): void {
     };
     const releases = [
       onEvents(NavigationEvents.onChanged, closeSoon),
-      onEvents(RouteCommanderEvents.onChanged, ({ keys }) => ('view-id' in keys || 'pj' in keys) && closeSoon()),
+      onEvents(RouteCommanderEvents.onChanged, ({ keys }) => PLACES.some((key) => key in keys) && closeSoon()),
       () => clearTimeout(timer),
     ];
     return () => releases.forEach((release) => release());

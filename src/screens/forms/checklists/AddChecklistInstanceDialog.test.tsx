@@ -10,12 +10,16 @@ import { ChecklistInstanceListPresenter } from './ChecklistInstanceListPresenter
 let form: CustomFormProps;
 vi.mock('../custom-form/CustomForm', () => ({ CustomForm: (props: CustomFormProps) => ((form = props), null) }));
 
-test('a new checklist takes no entries while it is being created, and again after a failure', async () => {
+test('a new checklist keeps its form, and takes no entries while it is being created, but again after a failure', async () => {
   speakInTests('en');
   const presenter = new ChecklistInstanceListPresenter(() => {});
+  const showForm = (id: string) =>
+    Object.assign(presenter, { formId: id, form: { id, scheme: { properties: { common: {} } } } });
+  showForm('safety');
   const creations: ((failure: Error) => void)[] = [];
+  const created: unknown[] = [];
   const controller = {
-    createEntity: async (plain: object) => plain,
+    createEntity: async ({ formId }: { formId: string }) => created.push(formId),
     createFormInstance: () => new Promise((_, reject) => creations.push(reject)),
   };
   vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue(controller as never);
@@ -34,7 +38,10 @@ test('a new checklist takes no entries while it is being created, and again afte
   creations[0]!(new Error('No answer'));
   await expect.poll(() => enter('Roof and walls')).toEqual({ title: 'Roof and walls' });
 
+  // A link has led to the checklists of another form.
+  showForm('scaffold');
   form.onSubmit({ title: 'Roof and walls' });
+  expect(created).toEqual(['safety', 'safety']);
   presenter.setAddOpen(true);
   await expect.poll(() => enter('Cellar')).toEqual({ title: 'Cellar' });
 });

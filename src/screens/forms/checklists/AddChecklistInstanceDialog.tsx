@@ -25,7 +25,7 @@ const OpenDialog = observer(({ presenter }: Props) => {
   const text = useTexts();
   const form = useRef<CustomFormHandle>(null);
   const [data, setData] = useState(NO_DATA);
-  const { isAddOpen, isCreating, formId, checklistCreationForm } = presenter;
+  const { isAddOpen, isCreating, newForm } = presenter;
   const isEmpty = !hasValue(data);
   const title = words.text('checklist.create');
   const close = useGuardedClose({
@@ -41,8 +41,8 @@ const OpenDialog = observer(({ presenter }: Props) => {
   const submit = () => form.current?.submit();
   const fields = (
     <CustomForm
-      formId={formId}
-      formSchema={checklistCreationForm}
+      formId={newForm?.id}
+      formSchema={newForm}
       formData={data}
       formRef={form}
       // Later entries would be lost, since the dialog closes when the checklist is stored.

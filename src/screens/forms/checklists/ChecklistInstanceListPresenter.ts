@@ -25,6 +25,8 @@ export class ChecklistInstanceListPresenter extends FilledFormsPresenter {
   private sessions: readonly ChecklistSession[] = [];
   /** The id of the checklist being created. It stays for the next try: the server may have stored a checklist whose answer got lost. */
   newId = '';
+  /** Its form. A link may lead to the checklists of another form while the dialog is open. */
+  newForm?: ShownForm;
   private creatingId?: string;
 
   constructor(onForm: (form: Form) => void) {
@@ -34,6 +36,7 @@ export class ChecklistInstanceListPresenter extends FilledFormsPresenter {
       isEditOpen: observable,
       session: observableRef,
       newId: observable,
+      newForm: observableRef,
       creatingId: observable,
       isCreating: computed,
       checklistCreationForm: computed,
@@ -79,13 +82,15 @@ export class ChecklistInstanceListPresenter extends FilledFormsPresenter {
 
   setAddOpen = (isOpen: boolean): void => {
     this.isAddOpen = isOpen;
-    if (isOpen) this.newId = MongoId.create();
+    if (!isOpen) return;
+    this.newId = MongoId.create();
+    this.newForm = this.checklistCreationForm;
   };
 
   /** Closes the dialog once the checklist is stored. A second press meanwhile does nothing. */
   createChecklistInstance = async (data: FormData): Promise<void> => {
-    if (this.isCreating) return;
-    const { newId, formId } = this;
+    const { newId, newForm: { id: formId } = {} } = this;
+    if (this.isCreating || !formId) return;
     runInAction(() => (this.creatingId = newId));
     try {
       const controller = DomainContextProvider.controllerByType(ObjectType.FORM_INSTANCE);
