@@ -8,6 +8,10 @@ export class Draft {
     makeObservable(this, { text: observable, change: action, takeBack: action });
   }
 
+  get hasUnsent(): boolean {
+    return Boolean(this.text.trim());
+  }
+
   change(text: string): void {
     this.text = text;
   }

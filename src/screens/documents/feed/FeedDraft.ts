@@ -25,6 +25,10 @@ export class FeedDraft extends Draft {
     makeObservable(this, { outbox: observableRef });
   }
 
+  override get hasUnsent(): boolean {
+    return this.outbox.length > 0 || super.hasUnsent;
+  }
+
   /** Empties the box at once. If a post fails, its text returns, with those that were to follow. */
   async send(create: Message['create']): Promise<void> {
     const { text, failed, outbox } = this;

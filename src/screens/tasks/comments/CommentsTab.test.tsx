@@ -78,6 +78,8 @@ test('what is typed stays with its task, also when it is refused later, and goes
   const data = { ...command, data: { command: 'createComment', content } };
   Broadcast.trig(StreamEvents.onCmdRefused, { id: 'e', entryId: 'p', data, params: { headers: {} } });
   expect(textOf('b')).toBe('On a schedule\nSecond');
+  const canLeave = () => dispatchEvent(new Event('beforeunload', { cancelable: true }));
+  expect(canLeave()).toBe(false);
   Broadcast.trig(CalverinEvents.onLogout);
-  expect([textOf('b'), textOf('a')]).toEqual(['', '']);
+  expect([textOf('b'), textOf('a'), canLeave()]).toEqual(['', '', true]);
 });
