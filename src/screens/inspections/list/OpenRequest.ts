@@ -38,8 +38,10 @@ export class OpenRequest {
   /** The address may change while the list is shown. */
   followAddress(): void {
     const id = getLinkedId();
+    const { isOpen, item, hasChanges } = this.dialog;
     // What the user has changed in an open dialog must not be lost.
-    if (id && !this.dialog.isOpen) void this.onClickInspectionRequestCard(id);
+    const staysOpen = isOpen && (item?.id === id || hasChanges);
+    if (id && !staysOpen) void this.onClickInspectionRequestCard(id);
   }
 }
 
