@@ -67,6 +67,8 @@ test('a photo is zoomed, marked and saved under its id; unsaved marks are asked 
   await (await refused).dismiss();
   await rest(page);
   await expect.poll(() => page.locator(`${POPUP} #line.active`).count()).toBe(1);
+  const canLeave = () => page.evaluate(() => dispatchEvent(new Event('beforeunload', { cancelable: true })));
+  expect(await canLeave()).toBe(false);
   let question = answer(page);
   await page.goBack();
   await question;

@@ -4,6 +4,7 @@ import { FileApi } from '~/kernel/device/files/FileApi';
 import { FileUtils } from '~/kernel/device/files/FileUtils';
 import { NativeFilePathConverter } from '~/kernel/device/files/NativeFilePathConverter';
 import { OpenExternal } from '~/kernel/device/outside/OpenExternal';
+import { askBeforeLeaving } from '~/kernel/dom/askBeforeLeaving';
 import { Helper } from '~/kernel/Helper';
 import { notify } from '~/kernel/ports/notify';
 import { translateText } from '~/kernel/ports/translateText';
@@ -135,6 +136,7 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
       fixAsChild: true,
     });
     window.addEventListener('resize', () => this.fit());
+    askBeforeLeaving(() => Boolean(this.editor?.isChanged()));
   }
 
   /** For the opening that follows: lets the opener restore its address. */

@@ -3,6 +3,7 @@ import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
+import { askBeforeLeaving } from '~/kernel/dom/askBeforeLeaving';
 import { notify } from '~/kernel/ports/notify';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { showFailure } from '~/server/rest/failures/showFailure';
@@ -172,6 +173,7 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
     return [
       onEvents(onProjectUpdated, (changes) => this.record.onAnnounced(changes)),
       followEvents([onProjectUpdated, ...RIGHTS_EVENTS], () => this.updateList(), { delayMs: RELOAD_AFTER_MS }),
+      askBeforeLeaving(() => this.unsaved.size > 0),
     ];
   }
 
@@ -251,9 +253,12 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
 
   private async save(setting: Setting, value: string | number, input?: Elements): Promise<void> {
     if (!this.mayUpdate()) return;
+    const { project } = this.record;
     const saving = tryAction(() => this.record.save(setting, value));
     this.draw();
-    if (!(await saving) && input?.is(':text')) this.unsaved.add(input[0]!);
+    // By now, the form may show another project.
+    const isRefused = !(await saving) && project?.id === this.record.project?.id;
+    if (isRefused && input?.is(':text')) this.unsaved.add(input[0]!);
     this.draw();
   }
 

@@ -12,6 +12,9 @@ test.each([
   const field = <IssueTextField label="Number" placeholder="" value={value} maxLength={5} onSave={onSave} />;
   onTestFinished(renderRoot(place, field));
   await page.getByLabelText('Number').click();
-  await userEvent.keyboard('{Home}{Delete}{End}xyz{Tab}');
+  await userEvent.keyboard('{Home}{Delete}{End}xyz');
+  const canLeave = () => dispatchEvent(new Event('beforeunload', { cancelable: true }));
+  expect(canLeave()).toBe(false);
+  await userEvent.keyboard('{Tab}');
   expect(onSave.mock.calls).toEqual([[saved]]);
 });

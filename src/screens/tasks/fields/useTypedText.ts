@@ -1,4 +1,5 @@
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { askBeforeLeaving } from '~/kernel/dom/askBeforeLeaving';
 
 interface TypedText {
   text: string;
@@ -9,18 +10,20 @@ interface TypedText {
 
 /**
  * The text of a field that is saved when it is left. What the user has typed stays while others change the value, which must
- * already include what this user has sent.
+ * already include what this user has sent. A page that is closed leaves no field, so the browser asks first.
  */
 export function useTypedText(value: string): TypedText {
   const [typed, setTyped] = useState<{ text: string; over: string }>();
+  // Text that was changed and changed back is no edit, even if a colleague has written meanwhile.
+  const edit = typed && typed.text !== typed.over && typed.text !== value ? typed.text : undefined;
+  const hasEdit = useEffectEvent(() => edit !== undefined);
+  useEffect(() => askBeforeLeaving(() => hasEdit()), []);
   return {
     text: typed?.text ?? value,
     onChange: (text) => setTyped({ text, over: typed?.over ?? value }),
     leave() {
       setTyped(undefined);
-      // Text that was changed and changed back is no edit, even if a colleague has written meanwhile.
-      const isEdit = typed && typed.text !== typed.over && typed.text !== value;
-      return isEdit ? typed.text : undefined;
+      return edit;
     },
   };
 }
