@@ -66,8 +66,7 @@ export class ViewDialogs {
   close(): void {
     this.isClosed = true;
     this.closeActions();
-    // With unsaved changes, the dialog asks by itself when its page is left.
-    if (!this.item?.hasChanges) this.item?.onClose();
-    this.newItem?.onClose();
+    // With unsaved changes, a dialog asks by itself when its page is left.
+    for (const dialog of [this.item, this.newItem]) if (!dialog?.hasChanges) dialog?.onClose();
   }
 }

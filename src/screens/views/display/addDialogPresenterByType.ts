@@ -16,6 +16,7 @@ export interface AddItemDialog {
   onClose(): void;
   readonly isOpening: boolean;
   readonly isOpen: boolean;
+  readonly hasChanges: boolean;
 }
 
 export const addDialogPresenterByType: Partial<Record<ObjectType, ServiceIdentifier<AddItemDialog>>> = {

@@ -165,17 +165,20 @@ test('a cleared display lists nothing more, and can show another view', async ()
 });
 
 test.each([
-  ['closes with its view', 'a', false, 1],
-  ['stays to ask about its unsaved changes', 'b', true, 0],
-])('an open item %s', async (_, id, hasChanges, closings) => {
+  ['item closes with its view', () => list.openItemDialog('a'), false, 1],
+  ['item stays to ask about its unsaved changes', () => list.openItemDialog('b'), true, 0],
+  ['new item closes with its view', () => list.onAddItem(), false, 1],
+  ['new item stays to ask about what was entered', () => list.onAddItem(), true, 0],
+])('an open %s', async (_, open, hasChanges, closings) => {
   const dialog = { showModal: () => Promise.resolve(), onClose: vi.fn(), isOpening: false, hasChanges };
-  const dialogs = new ContainerModule(
-    ({ bind }) => void bind(FormInstanceDiType.FormInstanceDialogPresenter).toConstantValue(dialog),
-  );
+  const dialogs = new ContainerModule(({ bind }) => {
+    bind(FormInstanceDiType.FormInstanceDialogPresenter).toConstantValue(dialog);
+    bind(FormInstanceDiType.AddFormInstanceDialogPresenter).toConstantValue(dialog);
+  });
   DiContainer.load(dialogs);
   onTestFinished(() => DiContainer.unload(dialogs));
   await show();
-  list.openItemDialog(id);
+  open();
   list.clearView();
   expect(dialog.onClose).toHaveBeenCalledTimes(closings);
 });
