@@ -39,6 +39,21 @@ describe('mapping', () => {
   });
 
   test.each([
+    [
+      { name: 101, dueDate: '1798452000000' },
+      { name: '101', dueDate: 1798452000000 },
+    ],
+    [
+      { name: '007', dueDate: '2026-12-28T10:00:00Z' },
+      { name: '007', dueDate: 1798452000000 },
+    ],
+    [{ name: 'Roof', dueDate: 'soon' }, { name: 'Roof' }],
+  ])('reads what another program has stored as another kind of value: %o', (stored, expected) => {
+    const task = EntityMapper.toDomainEntity(Task, { id: 't1', ...stored });
+    expect(EntityMapper.toPlainObject(task)).toEqual({ id: 't1', type: 'task', ...expected });
+  });
+
+  test.each([
     [plain.ancestry, 'f1', 'folder', { organization: 'o1', project: 'p2', folder: 'f1' }],
     ['/', undefined, undefined, {}],
     [undefined, undefined, undefined, {}],

@@ -37,13 +37,27 @@ const isMissing = (value: unknown, kind: Field['kind']) =>
   value === null ||
   (kind === 'list' ? !Array.isArray(value) : kind === 'record' && value === '');
 
+/** Dates may also come as "2026-12-28T10:00:00Z". */
+function readNumber(value: string, kind: Field['kind']): number | undefined {
+  const number = value.trim() ? Number(value) : NaN;
+  const read = isNaN(number) && kind === 'time' ? Date.parse(value) : number;
+  return isNaN(read) ? undefined : read;
+}
+
+/** Other programs fill the same servers: a name may come as a number, and a time as text. One such item would stop the whole list. */
+function readValue(value: unknown, kind: Field['kind']): unknown {
+  if (kind === 'text') return typeof value === 'number' ? String(value) : value;
+  return typeof value === 'string' && kind !== 'flag' ? readNumber(value, kind) : value;
+}
+
 /** Turns records into entities and back. Only what the entity's class declares takes part. */
 export const EntityMapper = {
   toDomainEntity<E extends TypedIdentifiable>(entityClass: EntityClass<E>, plain: object): E {
     const entity = makeBlank(entityClass);
     for (const [name, isNested, kind] of getMappedFields(entityClass)) {
       const value = (plain as Values)[name];
-      if (!isMissing(value, kind)) (entity as unknown as Values)[name] = isNested ? deepCopy(value) : value;
+      if (!isMissing(value, kind))
+        (entity as unknown as Values)[name] = isNested ? deepCopy(value) : readValue(value, kind);
     }
     return entity;
   },
