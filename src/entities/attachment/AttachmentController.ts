@@ -38,7 +38,7 @@ export class AttachmentController {
   }
 
   createUploadObjectFromFile(file: File): ObjectToUpload {
-    return new ObjectToUpload(UploadType.TYPE_FILE_SELECT, file, file.name);
+    return new ObjectToUpload(UploadType.TYPE_FILE_SELECT, file, FileUtils.getComposedName(file));
   }
 
   createUploadObjectFromURI(address: string): ObjectToUpload {

@@ -34,7 +34,7 @@ export class DocumentController {
   }
 
   createUploadObjectFromFile(file: File): ObjectToUpload {
-    return describe(UploadType.DOCUMENT_SELECT, file, file.name);
+    return describe(UploadType.DOCUMENT_SELECT, file, FileUtils.getComposedName(file));
   }
 
   /** The server fetches the file from a web address. */

@@ -1,3 +1,5 @@
+import { FileUtils } from '~/kernel/device/files/FileUtils';
+
 let lastCopy: Promise<unknown> = Promise.resolve();
 
 /**
@@ -5,7 +7,8 @@ let lastCopy: Promise<unknown> = Promise.resolve();
  * another, so that a hundred photos are not all in the page's memory at once.
  */
 export function copyFile(file: File): Promise<File> {
-  const { name, type, lastModified } = file;
+  const { type, lastModified } = file;
+  const name = FileUtils.getComposedName(file);
   const copy = lastCopy.then(async () => new File([await file.arrayBuffer()], name, { type, lastModified }));
   lastCopy = copy.catch(() => {});
   return copy;

@@ -41,6 +41,9 @@ export const FileUtils = {
     return path.lastIndexOf('.') > 0 && /^[a-z\d]+$/.test(extension) ? extension : '';
   },
 
+  /** A Mac gives "й" as two characters, and no typed search would find the file. */
+  getComposedName: ({ name }: { name: string }): string => name.normalize(),
+
   getFileName: (path: string): string => path.slice(path.lastIndexOf('/') + 1),
 
   /** Encodes only the last segment: file names may contain spaces and percent signs. */

@@ -160,6 +160,12 @@ test('two uploads run at a time, each for the folder that was open when it was c
   expect([sent().length, abort.mock.calls.length, shown()]).toEqual([3, 2, []]);
 });
 
+test('a name from a Mac is sent as others type it, so that a search finds the plan', () => {
+  const { requests, choose } = makeButton();
+  choose('Йод.pdf'.normalize('NFD'));
+  expect((requests[0]![0].data as FormData).get('file')).toMatchObject({ name: 'Йод.pdf'.normalize('NFC') });
+});
+
 test('uploads that fail at once let each other one have its turn', () => {
   const { folderId, shown } = makeButton();
   const tried: string[] = [];

@@ -1,5 +1,6 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { AppConfig } from '~/kernel/config/AppConfig';
+import { FileUtils } from '~/kernel/device/files/FileUtils';
 import { notify } from '~/kernel/ports/notify';
 import { refuseInDemo } from '~/kernel/ports/refuseInDemo';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
@@ -128,7 +129,7 @@ export class UploadPlanClass {
     const upload = PlanUploads.ofFile(file);
     const data = new FormData();
     data.append('folderId', parentId);
-    data.append('file', file);
+    data.append('file', file, FileUtils.getComposedName(file));
 
     let silence: ReturnType<typeof setTimeout> | undefined;
     const awaitProgress = () => {
