@@ -33,3 +33,17 @@ test.each<[string, Record<string, string>, { log: string; organisation?: string;
   await expect.poll(() => page.locator('header small').textContent()).toBe(organisation);
   expect(errors).toEqual([expect.stringContaining(log)]);
 });
+
+test('a browser that blocks cookies, and with them the storage, is told what to allow', async () => {
+  const { page } = await openApp({ at: '#gallery/components' });
+  await page.addInitScript(() => {
+    const refuse = () => {
+      throw new DOMException('Access is denied for this document.', 'SecurityError');
+    };
+    Object.defineProperty(window, 'localStorage', { get: refuse });
+  });
+  // The app's modules end at the first use of the storage.
+  page.removeAllListeners('pageerror');
+  await page.reload();
+  await page.getByRole('status').getByText('Allow cookies').waitFor();
+});
