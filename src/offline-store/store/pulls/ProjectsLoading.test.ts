@@ -8,6 +8,8 @@ import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
+import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
+import type { ServerEvent } from '~/data/sync/ServerEvent';
 import { BaseCollectionStorage } from '../../collections/BaseCollectionStorage';
 import { StoreDetectorClass } from '../../storage/StoreDetector';
 import type { LoadedData } from './LoadedData';
@@ -33,7 +35,7 @@ function open(isLoggedIn = true, restored?: string) {
     bus,
     user: { getUserId: () => 'user', isLoggedIn: () => session.isLoggedIn },
     read: () => new Promise((resolve, reject) => reads.push({ resolve, reject })),
-    readCommandLog: async () => ({ commands: [], lastCommandId: 'later' }),
+    readCommandLog: async () => ({ commands: [{ id: 'later' } as ServerEvent], lastCommandId: 'later' }),
     setLastCmdId: (_, id) => detector.setUserCmdId(id),
     restore: async () => restored,
     detector,
@@ -72,6 +74,19 @@ test('the load ends, and the app starts, when the data is there, whatever a wait
   read.resolve(dataOf('a'));
   await vi.waitFor(() => expect(told).toEqual([`filled ${COUNT}`, `loaded ${COUNT}`]));
   expect([release.mock.calls.length, session.covers, waiter.mock.calls]).toEqual([1, 0, [[false]]]);
+});
+
+test('what happens between the load and the opening of the socket is read from the log', async () => {
+  const { bus, nthRead, loading, detector } = open();
+  const applied: unknown[] = [];
+  loading.bindCommands({ hold: () => applied.push('hold'), process: async (commands) => void applied.push(commands) });
+  (await nthRead(0)).resolve(dataOf('a'));
+  await vi.waitFor(() => expect(detector.getUserCmdId()).toBe('last'));
+  expect(applied).toEqual([[]]);
+  const socket = { target: { url: `${AppConfig.server.wsStream}?type=user` } };
+  bus.trig(WebsocketEvents.onSocketOpen, socket, { id: 'user', type: 'user' });
+  await vi.waitFor(() => expect(detector.getUserCmdId()).toBe('later'));
+  expect(applied).toEqual([[], 'hold', [{ id: 'later' }]]);
 });
 
 test('for development, the data counts as loaded without being asked for', () => {

@@ -20,6 +20,7 @@ import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { RequestEvents } from '~/vocabulary/events/RequestEvents';
+import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { isUseOfflineCache } from '../../storage/isUseOfflineCache';
 import { QueuesStorage } from '../../storage/QueuesStorage';
 import { StoreDetector } from '../../storage/StoreDetector';
@@ -96,6 +97,8 @@ export class ProjectsLoadingClass {
   /** Whether the load under way repeats a failed one in silence: the user knows of the failure, and may have gone to another page. */
   private isRetry = false;
   private commands: CommandProcessor = { hold() {}, process: async () => {} };
+  /** Resolves when the server begins to tell of changes by itself. Until then only its log has them. */
+  private firstSocket = Promise.resolve();
   /** The last command that the lists surely contain, until the later ones have been read. */
   private readUpTo: string | undefined;
   /** Whether the lists lack something that only a new load brings. */
@@ -114,6 +117,11 @@ export class ProjectsLoadingClass {
       if (this.state === 'empty') this.startLoad();
     });
     bus.on(CalverinEvents.onLogout, () => this.stop());
+    this.firstSocket = new Promise((resolve) => {
+      bus.on(WebsocketEvents.onSocketOpen, ({ target }) => {
+        if (target.url.includes(AppConfig.server.wsStream)) resolve();
+      });
+    });
     bus.on(PurgeCacheEvents.onBeforePurge, () => this.clear());
     bus.on([PurgeCacheEvents.onPurged, PurgeCacheEvents.pleaseDropCollection], () => {
       if (!user.isLoggedIn() || !this.hasLists()) this.clear();
@@ -268,6 +276,11 @@ export class ProjectsLoadingClass {
     for (const save of this.saveCallbacks) save();
     // The id is stored as soon as the last list has been written.
     detector.updateLastWaitedCmd(STORE_DETECTOR_KEY);
+    void this.firstSocket.then(() => {
+      if (!isNewest()) return;
+      this.readUpTo = data.lastCommandId;
+      void this.catchUp();
+    });
   }
 
   /** Applies what the server has logged since the restored lists were saved. Without a connection, once there is one. */
