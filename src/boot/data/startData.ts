@@ -4,6 +4,7 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { platform } from '~/kernel/base/platform';
 import { DiContainer } from '~/kernel/injection/DiContainer';
+import { awaitEntityUpdate } from '~/kernel/ports/awaitEntityUpdate';
 import { endServerSession } from '~/kernel/ports/endServerSession';
 import { getUnsentCreations } from '~/kernel/ports/getUnsentCreations';
 import { hasUnsentChanges } from '~/kernel/ports/hasUnsentChanges';
@@ -107,6 +108,7 @@ export async function startData(): Promise<void> {
 
   const copies = phone?.startCopies(queue, [main, restService], [platformMembers, platformRestService]);
   const sync = new SyncService(main, restService, { localCopy: copies?.main });
+  awaitEntityUpdate.fill(() => sync.awaitUpdate());
   const platformSync = new PlatformSyncService(platformMembers, platformRestService, { localCopy: copies?.platform });
 
   // A failure of one of these is only logged: the contexts stay usable.

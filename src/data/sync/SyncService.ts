@@ -165,6 +165,11 @@ export class SyncService {
       });
   }
 
+  /** Resolves when the messages that have come so far are written and announced. */
+  async awaitUpdate(): Promise<void> {
+    await this.work;
+  }
+
   /** Asks the server for what followed the last event that has arrived here. */
   async getLastEvents(): Promise<void> {
     const id = this.lastEvent.read()?.id ?? (await this.updateLastEventId());

@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { AppConfig } from '~/kernel/config/AppConfig';
+import { awaitEntityUpdate } from '~/kernel/ports/awaitEntityUpdate';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
@@ -26,6 +27,21 @@ test.each([
   const reading = readBranches(['/p:PROJECT'], [ObjectType.FOLDER]);
   await vi.advanceTimersByTimeAsync(60_000);
   expect((await reading)?.items.map(({ id }) => id)).toEqual(ids);
+});
+
+test('a branch is read when the event that has caused it is in the phone’s copy', async () => {
+  const { promise: written, resolve: write } = Promise.withResolvers<void>();
+  onTestFinished(startDataSide.fill(async () => {}));
+  onTestFinished(awaitEntityUpdate.fill(() => written));
+  onTestFinished(() => void vi.restoreAllMocks());
+  const getByParentPath = vi.fn().mockResolvedValue([]);
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getByParentPath } as never);
+  const reading = readBranches(['/p:PROJECT'], [ObjectType.FOLDER]);
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(getByParentPath).not.toHaveBeenCalled();
+  write();
+  await reading;
+  expect(getByParentPath).toHaveBeenCalledOnce();
 });
 
 test('a type that the server never answers for holds back only what lies below it', async () => {

@@ -1,4 +1,5 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
+import { awaitEntityUpdate } from '~/kernel/ports/awaitEntityUpdate';
 import { ParentRelations } from '~/kernel/values/objects/ParentRelations';
 import type { PathPart } from '~/kernel/values/objects/PathPart';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
@@ -98,9 +99,11 @@ async function readLevels(
 }
 
 async function readAll(paths: readonly string[], types: readonly ObjectType[]): Promise<Branches> {
-  // Lets the contexts handle the event that caused this read first, so that their caches are not stale.
+  // The contexts hear of the event that has caused this read a moment later than the store. Until then their caches and the phone's copy,
+  // which stands in for the server, are stale.
   await new Promise((resolve) => setTimeout(resolve));
   await awaitStartContexts();
+  await awaitEntityUpdate();
   const chunks = paths.map(PathUtils.getLastPathChunk);
   const topType = types.find((type) => type.toLowerCase() === chunks[0]?.type);
   const failed: ObjectType[] = [];
