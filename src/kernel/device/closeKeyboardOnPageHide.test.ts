@@ -1,4 +1,5 @@
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
+import { DeviceEvents } from '~/vocabulary/events/DeviceEvents';
 import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
 import type { PhoneBridge } from '../bridge/PhoneBridge';
 import { EventBus } from '../base/EventBus';
@@ -27,4 +28,18 @@ test('a page that is being hidden loses the focus of its own field, and the keyb
   expect(closed).toHaveLength(3);
   page!.remove();
   other!.remove();
+});
+
+test('a text field is left when the user puts the app away, so that it saves its text', () => {
+  globalThis.phoneBridge = {} as PhoneBridge;
+  const bus = new EventBus('keyboard');
+  closeKeyboardOnPageHide(bus);
+  const field = document.createElement('textarea');
+  document.body.append(field);
+  const save = vi.fn();
+  field.onblur = save;
+  field.focus();
+  bus.trig(DeviceEvents.pause, new Event('pause'));
+  expect(save).toHaveBeenCalledOnce();
+  field.remove();
 });
