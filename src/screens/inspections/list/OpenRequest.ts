@@ -38,10 +38,11 @@ export class OpenRequest {
   /** The address may change while the list is shown. */
   followAddress(): void {
     const id = getLinkedId();
+    if (!id) return;
     const { isOpen, item, hasChanges } = this.dialog;
     // What the user has changed in an open dialog must not be lost.
     const staysOpen = isOpen && (item?.id === id || hasChanges);
-    if (id && !staysOpen) void this.onClickInspectionRequestCard(id);
+    if (!staysOpen) void this.onClickInspectionRequestCard(id);
   }
 }
 
