@@ -30,7 +30,8 @@ test.each([
 });
 
 test('a branch is read when the event that has caused it is in the phone’s copy', async () => {
-  const { promise: written, resolve: write } = Promise.withResolvers<void>();
+  let write = () => {};
+  const written = new Promise<void>((resolve) => (write = resolve));
   onTestFinished(startDataSide.fill(async () => {}));
   onTestFinished(awaitEntityUpdate.fill(() => written));
   onTestFinished(() => void vi.restoreAllMocks());
