@@ -4,6 +4,7 @@ import { CheckIcon, CloseIcon } from '../icons/icons';
 import { UpdateLoader } from '../icons/UpdateLoader';
 import { UpdateLoaderSize } from '../icons/UpdateLoaderSize';
 import { FileThumbnailContent } from './FileThumbnailContent';
+import { ringBadge } from './ringBadge';
 
 interface Props {
   fileName: string;
@@ -28,7 +29,7 @@ export function FileLoader({ fileName, url, isLoaded, isImage, onClickRemove }: 
       fileIcon={<Box sx={{ height: UpdateLoaderSize.ExtraSmall }} />}
     >
       {/* Over a picture in the middle, else above the name. */}
-      <Box sx={{ position: 'absolute', inset: isPicture ? 0 : '0 0 24px' }}>
+      <Box sx={{ position: 'absolute', inset: isPicture ? 0 : '0 0 24px', ...(isPicture && ringBadge) }}>
         <UpdateLoader size={UpdateLoaderSize.ExtraSmall} {...progress} />
       </Box>
     </FileThumbnailContent>

@@ -1,7 +1,7 @@
 import Box from '@mui/material/Box';
 import { UpdateLoader } from '../icons/UpdateLoader';
-import { black } from '../theme/colors/palette';
 import { UpdateLoaderSize } from '../icons/UpdateLoaderSize';
+import { ringBadge } from './ringBadge';
 
 interface Props {
   isLoaded: boolean;
@@ -9,13 +9,9 @@ interface Props {
   isOnPicture?: boolean;
 }
 
-const BADGE = {
-  '& .MuiCircularProgress-root': { borderRadius: '50%', bgcolor: black(0.6), color: 'common.white' },
-};
-
 /** The ring of an upload. It stops once the server has the file. */
 export const FileLoaderV2 = ({ isLoaded, isOnPicture = false }: Props) => (
-  <Box sx={{ position: 'absolute', inset: 0, ...(isOnPicture && BADGE) }}>
+  <Box sx={{ position: 'absolute', inset: 0, ...(isOnPicture && ringBadge) }}>
     <UpdateLoader
       size={UpdateLoaderSize.ExtraSmall}
       variant={isLoaded ? 'determinate' : 'indeterminate'}
