@@ -87,6 +87,11 @@ test('what happens between the load and the opening of the socket is read from t
   bus.trig(WebsocketEvents.onSocketOpen, socket, { id: 'user', type: 'user' });
   await vi.waitFor(() => expect(detector.getUserCmdId()).toBe('later'));
   expect(applied).toEqual([[], 'hold', [{ id: 'later' }]]);
+  // The socket has told of what happens during a later load.
+  loading.startLoad();
+  (await nthRead(1)).resolve(dataOf('b'));
+  await vi.waitFor(() => expect(loading.isLoaded()).toBe(true));
+  expect(applied.slice(3)).toEqual([[]]);
 });
 
 test('for development, the data counts as loaded without being asked for', () => {

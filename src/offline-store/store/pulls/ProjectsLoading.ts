@@ -97,8 +97,8 @@ export class ProjectsLoadingClass {
   /** Whether the load under way repeats a failed one in silence: the user knows of the failure, and may have gone to another page. */
   private isRetry = false;
   private commands: CommandProcessor = { hold() {}, process: async () => {} };
-  /** Resolves when the server begins to tell of changes by itself. Until then only its log has them. */
-  private firstSocket = Promise.resolve();
+  /** Resolves when the server begins to tell of changes by itself, and is gone from then on. Until then only its log has them. */
+  private firstSocket: Promise<void> | undefined;
   /** The last command that the lists surely contain, until the later ones have been read. */
   private readUpTo: string | undefined;
   /** Whether the lists lack something that only a new load brings. */
@@ -119,7 +119,9 @@ export class ProjectsLoadingClass {
     bus.on(CalverinEvents.onLogout, () => this.stop());
     this.firstSocket = new Promise((resolve) => {
       bus.on(WebsocketEvents.onSocketOpen, ({ target }) => {
-        if (target.url.includes(AppConfig.server.wsStream)) resolve();
+        if (!target.url.includes(AppConfig.server.wsStream)) return;
+        resolve();
+        this.firstSocket = undefined;
       });
     });
     bus.on(PurgeCacheEvents.onBeforePurge, () => this.clear());
@@ -257,6 +259,7 @@ export class ProjectsLoadingClass {
   }
 
   private async loadFromServer(isNewest: () => boolean): Promise<void> {
+    const { firstSocket } = this;
     const { user, read, setLastCmdId, detector } = this.parts;
     const userId = user.getUserId() ?? '';
     const data = await read(userId);
@@ -276,7 +279,7 @@ export class ProjectsLoadingClass {
     for (const save of this.saveCallbacks) save();
     // The id is stored as soon as the last list has been written.
     detector.updateLastWaitedCmd(STORE_DETECTOR_KEY);
-    void this.firstSocket.then(() => {
+    void firstSocket?.then(() => {
       if (!isNewest()) return;
       this.readUpTo = data.lastCommandId;
       void this.catchUp();
