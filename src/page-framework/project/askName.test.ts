@@ -38,3 +38,10 @@ test.each([
   await new Promise((resolve) => setTimeout(resolve));
   expect(asked()).toEqual(expected);
 });
+
+test('only a changed name is saved: a colleague may have renamed the item meanwhile', () => {
+  const callbackFunction = vi.fn();
+  askNameToSave({ title: '', placeholder: '', itemName: 'Walls', callbackFunction });
+  for (const name of ['Walls', 'Roof']) void popup.prepare.mock.lastCall![0].callbackFunction(name);
+  expect(callbackFunction.mock.calls).toEqual([['Roof']]);
+});

@@ -37,6 +37,8 @@ export function askName(request: NameRequest): void {
 export function askNameToSave(request: NameRequest): void {
   const place = Route.location();
   const save = async (typedName: string) => {
+    // Sent again, an unchanged name would undo a colleague's rename.
+    if (typedName === request.itemName) return;
     const isSameUser = sameUser();
     try {
       await request.callbackFunction(typedName);
