@@ -476,16 +476,21 @@ test('on a phone without a connection the list stays, with its search and filter
 });
 
 test('an open sheet lists its tasks, and one filter holds for the list and the pins', async () => {
-  const planId = /([^/:]+):PLAN$/.exec(sheets.firstFloor.ancestry!)![1];
-  const at = `#/editor/pl=${planId}/st=${sheets.firstFloor.id}`;
+  const keysOf = ({ ancestry, id }: Item) => `pl=${/([^/:]+):PLAN$/.exec(ancestry!)![1]}/st=${id}`;
+  const at = `#/editor/${keysOf(sheets.firstFloor)}`;
   const { page, space } = await openApp({ as: 'orlova', locale: 'ru', width: 390, touch: true, at });
   const server = await connect(space.url, 'orlova');
-  const ofState = (query: string) => Promise.all(STATES.map((state) => find(server, sheets.firstFloor, query + state)));
+  const ofState = (query: string, sheet: Item = sheets.firstFloor) =>
+    Promise.all(STATES.map((state) => find(server, sheet, query + state)));
   await awaitSheet(page);
   await tap(page.locator('.tq-sheet-tasks'));
   const all = await ofState('sort=createdDate:cba&state=');
   await codes(page, 'opened').toEqual(all[0]);
   await counts(page).toEqual(all.map(({ length }) => String(length)));
+  for (const sheet of [sheets.typicalFloor, sheets.firstFloor]) {
+    await goTo(page, `#/sheet-tasks/${keysOf(sheet)}`);
+    await codes(page, 'opened').toEqual((await ofState('sort=createdDate:cba&state=', sheet))[0]);
+  }
 
   await tap(page.locator('.filter-add'));
   await tap(page.getByRole('button', { name: 'С предписанием', exact: true }));
