@@ -23,6 +23,7 @@ type Outcome = 'accepted' | 'refused' | 'request lost' | 'answer lost';
 class Item extends entityClass(ObjectType.TASK, Entity, {
   name: text,
   options: record<Record<string, string | object[]>>(),
+  data: record<Record<string, object[]>>(),
 }) {}
 
 const { onUpdated, onDeleted } = ProjectTaskEvents;
@@ -252,6 +253,16 @@ test.each<[string, readonly Outcome[], (world: World, remove: () => void) => voi
   removeAsColleague(world, () => apply([{ op: 'replace', path: '/options/files', value: [] }]));
   await add('next');
   expect(item.options).toMatchObject({ files: [{ id: 'next' }] });
+});
+
+test('a file that a colleague has added stays at each save while no event comes', async () => {
+  const toData = (...ids: string[]) => ({ files: ids.map((id) => ({ id, originalFileName: id })) });
+  const { service, query, answer, item, apply } = makeWorld({ data: toData('old') });
+  await query.getById('a');
+  apply([{ op: 'replace', path: '/data/files', value: toData('old', 'theirs').files }]);
+  for (const data of [toData('old', 'first'), toData('old', 'first', 'second'), toData('old', 'second')])
+    await Promise.all([service.update({ id: 'a', data }), answer()]);
+  expect(item.data).toEqual(toData('old', 'theirs', 'second'));
 });
 
 /** Repeatable numbers from 0 to below `count`. */

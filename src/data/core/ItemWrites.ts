@@ -83,12 +83,14 @@ export class ItemWrites {
 
   /**
    * Returns `before` without the unconfirmed values that `wanted` sets again, so that the patch carries them whatever they are.
-   * The server may hold anything there: a colleague may have written since, or the earlier request may not have arrived.
+   * The server may hold anything there: a colleague may have written since, or the earlier request may not have arrived. An accepted list
+   * of files stays if `wanted` has another one: the patch carries that anyway, and needs the former to keep what a colleague has added.
    */
   omitUncertain(before: PlainItem, wanted: Values): PlainItem {
-    const uncertain = this.sent.filter(({ path }) => {
-      const value = readPath(wanted, path);
-      return value !== undefined && !isPlainObject(value) && readPath(before, path) !== undefined;
+    const uncertain = this.sent.filter(({ path, isAccepted }) => {
+      const [former, value] = [readPath(before, path), readPath(wanted, path)];
+      if (isAccepted && Array.isArray(former) && former.some(isPlainObject) && !isSame(former, value)) return false;
+      return value !== undefined && !isPlainObject(value) && former !== undefined;
     });
     return deepCopy(uncertain.reduce((item, { path }) => withValue(item, path, undefined) as PlainItem, before));
   }
