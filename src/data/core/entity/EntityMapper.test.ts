@@ -47,7 +47,7 @@ describe('mapping', () => {
       { name: '007', dueDate: '2026-12-28T10:00:00Z' },
       { name: '007', dueDate: 1798452000000 },
     ],
-    [{ name: 'Roof', dueDate: 'soon' }, { name: 'Roof' }],
+    [{ name: 'Roof', dueDate: '05.12.2026' }, { name: 'Roof' }],
   ])('reads what another program has stored as another kind of value: %o', (stored, expected) => {
     const task = EntityMapper.toDomainEntity(Task, { id: 't1', ...stored });
     expect(EntityMapper.toPlainObject(task)).toEqual({ id: 't1', type: 'task', ...expected });

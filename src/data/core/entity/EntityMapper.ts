@@ -37,10 +37,10 @@ const isMissing = (value: unknown, kind: Field['kind']) =>
   value === null ||
   (kind === 'list' ? !Array.isArray(value) : kind === 'record' && value === '');
 
-/** Dates may also come as "2026-12-28T10:00:00Z". */
+/** Dates may also come as "2026-12-28T10:00:00Z". Browsers would read "05.12.2026" as well, but as the 12th of May. */
 function readNumber(value: string, kind: Field['kind']): number | undefined {
   const number = value.trim() ? Number(value) : NaN;
-  const read = isNaN(number) && kind === 'time' ? Date.parse(value) : number;
+  const read = kind === 'time' && /^\d{4}-\d\d-\d\d/.test(value) ? Date.parse(value) : number;
   return isNaN(read) ? undefined : read;
 }
 
