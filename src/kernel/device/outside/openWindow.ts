@@ -1,4 +1,5 @@
 import { makeLogger } from '../../base/makeLogger';
+import { withoutAsking } from '../../dom/askBeforeLeaving';
 
 const logger = makeLogger('open-window');
 
@@ -25,8 +26,9 @@ export function openWindow(address: string, target: '_blank' | '_self' = '_blank
     browser.open(address, '_system');
     return true;
   }
+  if (target === '_self') return Boolean(withoutAsking(() => window.open(address, target)));
   const opened = window.open(address, target);
   // The new page could put another one in the app's place. With "noopener", `open` would return null, as if it were blocked.
-  if (opened && target === '_blank') opened.opener = null;
+  if (opened) opened.opener = null;
   return Boolean(opened);
 }

@@ -1,9 +1,11 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import type { PhoneBridge, PhoneDialogs } from '../../bridge/PhoneBridge';
+import { askBeforeLeaving } from '../../dom/askBeforeLeaving';
 import { ConfirmPluginClass } from '../ConfirmPlugin';
 import type { FileCallback, StoredFile } from '../files/FileBackend';
 import { LinkUtils } from './LinkUtils';
 import { OpenExternal } from './OpenExternal';
+import { openLink } from './openLink';
 
 let opened: string[];
 /** The last page that opened in a browser. */
@@ -43,6 +45,15 @@ test('a link opens outside, without power over the app, and a script nowhere', (
   globalThis.phoneBridge = makePhone();
   LinkUtils.openLinkInNewTab('https://b.example');
   expect(opened).toEqual(['https://a.example/x%20y _blank', 'phone https://b.example _system']);
+});
+
+test('a telephone number is dialled without the question whether to leave the page', () => {
+  const canLeave = () => dispatchEvent(new Event('beforeunload', { cancelable: true }));
+  onTestFinished(askBeforeLeaving(() => true));
+  const answers: boolean[] = [];
+  vi.mocked(window.open).mockImplementation(() => (answers.push(canLeave()), window));
+  openLink('tel:+7000');
+  expect([...answers, canLeave()]).toEqual([true, false]);
 });
 
 test.each<[string, boolean, (() => Promise<void>) | undefined, string[], string[]]>([
