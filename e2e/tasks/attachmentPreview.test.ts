@@ -129,6 +129,14 @@ test('a photo is zoomed, marked and saved under its id; unsaved marks are asked 
   const ids = async () => (await space.requests('PUT /nrs/attachment')).map(({ query }) => query.id![0]);
   await expect.poll(ids).toEqual([id, id, expect.not.stringContaining(id!)]);
   await page.getByAltText('Холл-1.png').nth(1).waitFor();
+
+  // After a reload of the page, the rights come later than the photo.
+  await openPhoto(page, 'Холл-2.png');
+  const rights = await holdBack(page, /\/nrs\/permission/);
+  await page.reload();
+  await picture.waitFor();
+  rights.release();
+  await page.locator(`${POPUP} .btn-edit-attachment`).waitFor();
 });
 
 const STEP_MS = 100;

@@ -22,6 +22,7 @@ import { onTap } from '~/page-framework/dom/onTap';
 import type { ScopeWatcher } from '~/page-framework/dom/ScopeWatcher';
 import { watchScope } from '~/page-framework/dom/watchScope';
 import { BasePopupPageClass } from '~/page-framework/pages/BasePopupPageClass';
+import { awaitRights } from '~/page-framework/project/awaitRights';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { UploadType } from '~/vocabulary/UploadType';
@@ -239,6 +240,11 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
     this.picture = picture;
     this.content?.find('.canvas-container').empty().append(picture);
     this.show('attach-image-container');
+    this.fit();
+    this.zoom?.startDrag();
+    // After a reload of the page, the rights may come later than the picture.
+    await awaitRights();
+    if (!isNewest()) return;
     // A photo that still waits for its upload has no attachment that could take the marks.
     const canEdit =
       attachment &&
@@ -246,8 +252,6 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
       AppStore.isMainMode() &&
       Acl.hasAccessByEntity('attachment.create', attachment);
     this.reveal('btn-edit-attachment', Boolean(canEdit));
-    this.fit();
-    this.zoom?.startDrag();
     await this.showPlace(place, isNewest);
   }
 
