@@ -10,9 +10,6 @@ const LOGIN_CHUNK = 'login';
 const GROUPS = [
   { name: 'start', test: /index\.html$/ },
   { name: LOGIN_CHUNK, test: /drawLoginScreen\.tsx$/ },
-  // What everybody loads behind the login, and then what many screens share.
-  { name: 'pages', test: /(lateParticipants|startData|drawDashMenu)\.tsx?$/ },
-  { name: 'common', test: /./, minShareCount: 6 },
 ];
 
 /**

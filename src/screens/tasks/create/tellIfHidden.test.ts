@@ -6,7 +6,7 @@ import { Task } from '~/entities/task/Task';
 import { OpenEditTask } from '../dialog/OpenEditTask';
 import { DefaultTaskFilters } from '../filters/DefaultTaskFilters';
 import { TaskFiltersStore } from '../filters/TaskFiltersStore';
-import { openNewTask } from './tellIfHidden';
+import { openNewTask, type tellIfHidden } from './tellIfHidden';
 
 vi.mock('../dialog/OpenEditTask', () => ({ OpenEditTask: vi.fn() }));
 
@@ -27,8 +27,8 @@ test.each([
   onTestFinished(notify.fill((_variant, _key, options) => void offers.push(options!.onOpen!)));
 
   openNewTask(task.id);
-  vi.mocked(OpenEditTask).mock.lastCall![1]!.onClose!(task);
-  await new Promise((resolve) => setTimeout(resolve));
+  const onClose = vi.mocked(OpenEditTask).mock.lastCall![1]!.onClose as typeof tellIfHidden;
+  await onClose(task);
   expect(offers).toHaveLength(expected);
   vi.mocked(OpenEditTask).mockClear();
   for (const open of offers) open();

@@ -16,7 +16,7 @@ import { words } from './words';
 const SHOWN_MS = 10_000;
 
 /** Opens a task that the user has just created, perhaps without any field. He can fill in there what his filters ask for. */
-export const openNewTask = (id: string): void => OpenEditTask(id, { onClose: (task) => void tellIfHidden(task) });
+export const openNewTask = (id: string): void => OpenEditTask(id, { onClose: tellIfHidden });
 
 /** Call it with a task that the user has just created. If his filters hide it, he would think that it was lost and create another. */
 export async function tellIfHidden(task: Task | null): Promise<void> {
