@@ -49,6 +49,8 @@ test.each(SCREENS)(
     await button(cancel).click();
     await dialog.getByText('Письмо с перечнем').click();
 
+    // The form slides in, and takes no click before it stands.
+    await rest(page);
     await button(generate).click();
     await expect.poll(() => recipient.getAttribute('aria-invalid')).toBe('true');
     await recipient.fill('A & B <c>');
