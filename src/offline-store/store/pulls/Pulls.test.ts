@@ -312,6 +312,17 @@ test('a newly readable project is read before the converted plans that wait', as
   expect(reads).toEqual([['k'], ['r'], ['l', 'm']]);
 });
 
+test('a project that becomes readable while the log of the server is being read is read after that', async () => {
+  Pulls.hold();
+  server.set('r', item('q:project/r:project'));
+  Broadcast.trig(PermissionEvents.onAccessGrantedToContexts, ['project'], pathOf('r'));
+  await letAnswersArrive();
+  expect(reads).toEqual([]);
+  await Pulls.startCommands([]);
+  await letAnswersArrive();
+  expect(held()).toContain('q/r');
+});
+
 test('a branch that could not be read is read again after the next connection check', async () => {
   const read = vi.spyOn(Pulls['parts'], 'readBranches').mockResolvedValueOnce(undefined);
   onTestFinished(() => read.mockRestore());

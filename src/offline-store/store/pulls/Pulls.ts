@@ -149,7 +149,9 @@ export class PullsClass {
     });
     const { onAccessGrantedToContexts, onPersonalAccessGrantedToContexts } = PermissionEvents;
     bus.on([onAccessGrantedToContexts, onPersonalAccessGrantedToContexts], (types, path) => {
-      if (!this.buffered) this.readSoon([path], types);
+      this.queueBranch(path, types);
+      // The lists that are being loaded may be older than the right.
+      if (!this.buffered) void this.readQueuedBranches();
     });
   }
 
@@ -170,6 +172,7 @@ export class PullsClass {
     this.takeSlices([...cutIntoSlices(commands, (some) => some.map(this.parse)), ...later]);
     await this.applying;
     if (!isCurrent()) return;
+    void this.readQueuedBranches();
     // What was loaded is older than the changes that still wait to be sent.
     this.parts.stream.echo();
   }
