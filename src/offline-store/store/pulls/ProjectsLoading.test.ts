@@ -92,6 +92,13 @@ test('what happens between the load and the opening of the socket is read from t
   (await nthRead(1)).resolve(dataOf('b'));
   await vi.waitFor(() => expect(loading.isLoaded()).toBe(true));
   expect(applied.slice(3)).toEqual([[]]);
+  // The next session has a socket of its own.
+  bus.trig(CalverinEvents.onLogout).trig(CalverinEvents.onLogin, {});
+  (await nthRead(2)).resolve(dataOf('c'));
+  await vi.waitFor(() => expect(loading.isLoaded()).toBe(true));
+  expect(applied.slice(4)).toEqual([[]]);
+  bus.trig(WebsocketEvents.onSocketOpen, socket, { id: 'user', type: 'user' });
+  await vi.waitFor(() => expect(applied.slice(5)).toEqual(['hold', [{ id: 'later' }]]));
 });
 
 test('for development, the data counts as loaded without being asked for', () => {

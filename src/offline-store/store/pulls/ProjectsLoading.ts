@@ -97,8 +97,11 @@ export class ProjectsLoadingClass {
   /** Whether the load under way repeats a failed one in silence: the user knows of the failure, and may have gone to another page. */
   private isRetry = false;
   private commands: CommandProcessor = { hold() {}, process: async () => {} };
-  /** Resolves when the server begins to tell of changes by itself, and is gone from then on. Until then only its log has them. */
+  /**
+   * Resolves when the server begins to tell the user of changes by itself, and is gone from then on. Until then only its log has them.
+   */
   private firstSocket: Promise<void> | undefined;
+  private onFirstSocket = () => {};
   /** The last command that the lists surely contain, until the later ones have been read. */
   private readUpTo: string | undefined;
   /** Whether the lists lack something that only a new load brings. */
@@ -116,14 +119,16 @@ export class ProjectsLoadingClass {
     bus.on(CalverinEvents.onLogin, () => {
       if (this.state === 'empty') this.startLoad();
     });
-    bus.on(CalverinEvents.onLogout, () => this.stop());
-    this.firstSocket = new Promise((resolve) => {
-      bus.on(WebsocketEvents.onSocketOpen, ({ target }) => {
-        if (!target.url.includes(AppConfig.server.wsStream)) return;
-        resolve();
-        this.firstSocket = undefined;
-      });
+    bus.on(CalverinEvents.onLogout, () => {
+      this.stop();
+      this.awaitSocket();
     });
+    bus.on(WebsocketEvents.onSocketOpen, ({ target }) => {
+      if (!target.url.includes(AppConfig.server.wsStream)) return;
+      this.onFirstSocket();
+      this.firstSocket = undefined;
+    });
+    this.awaitSocket();
     bus.on(PurgeCacheEvents.onBeforePurge, () => this.clear());
     bus.on([PurgeCacheEvents.onPurged, PurgeCacheEvents.pleaseDropCollection], () => {
       if (!user.isLoggedIn() || !this.hasLists()) this.clear();
@@ -217,6 +222,10 @@ export class ProjectsLoadingClass {
     this.clear();
     this.notifyWaiters(true);
     this.parts.bus.trig(ProjectsLoadEvents._onLoadError).trig(ProjectsLoadEvents.onStopped);
+  }
+
+  private awaitSocket(): void {
+    this.firstSocket = new Promise((resolve) => (this.onFirstSocket = resolve));
   }
 
   private setReloadDue(isDue: boolean): void {
