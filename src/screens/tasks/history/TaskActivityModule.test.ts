@@ -22,7 +22,7 @@ const eventOf = (objectId: string, createDate: number) =>
 function openHistory() {
   const server = { events: [eventOf('a', 1), eventOf('b', 1)], answer: Promise.resolve(), isAway: false, asked: 0 };
   const getActivities = async ({ objectId, limit }: { objectId?: string; limit?: number }) => {
-    const events = server.events.filter((event) => event.objectId === objectId);
+    const events = server.events.filter((event) => !event || event.objectId === objectId);
     server.asked++;
     await server.answer;
     if (server.isAway) throw new Error('away');
@@ -52,6 +52,14 @@ test('the late history of a task that was closed does not reach the next one', a
   release();
   await late;
   expect(ids()).toEqual(['b1']);
+});
+
+test('a null in the log of the server hides nothing else', async () => {
+  const { server, history, ids } = openHistory();
+  const event = eventOf('a', 2);
+  server.events.push({ ...event, changes: [null as never, ...event.changes!] }, null as never);
+  history.open(taskOf('a'));
+  await expect.poll(ids).toEqual(['a1', 'a2']);
 });
 
 test('news of a task that was closed do not end the load of the next one', async () => {

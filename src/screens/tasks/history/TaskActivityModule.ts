@@ -30,6 +30,10 @@ const byDate = (a: { createDate: number }, b: { createDate: number }) => a.creat
 
 const logger = makeLogger('task-activity');
 
+/** Other programs write to the same log: one null in it would hide the whole history. */
+const withoutNulls = (events: readonly (ServerEvent | null)[]): ServerEvent[] =>
+  events.filter((event) => event !== null).map((event) => ({ ...event, changes: event.changes?.filter(Boolean) }));
+
 function idsIn(events: readonly ServerEvent[], fields: readonly string[]): string[] {
   const changes = events.flatMap((event) => event.changes ?? []).filter(({ field }) => fields.includes(field));
   return [...new Set(changes.flatMap(({ value }) => ActivityUtils.getChangesIds(value)))];
@@ -160,7 +164,7 @@ export class TaskActivityModule implements TaskTab {
       this.service.getActivities({ objectId: task.id, ...query }),
       this.service.getActivities({ ancestry: PathUtils.getEntityPath(task), ...query }),
     ]);
-    return toActivities([...own, ...ofChildren].toSorted(byDate));
+    return toActivities(withoutNulls([...own, ...ofChildren]).toSorted(byDate));
   }
 
   /** A change names the place of a new item only; the others are in the history already. */
