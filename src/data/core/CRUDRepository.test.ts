@@ -13,7 +13,7 @@ import { RecordingRestService } from '../rest/RecordingRestService.testing';
 import { describeContext, usualEvents } from './ContextDescription';
 import { Entity } from './entity/Entity';
 import { entityClass } from './entity/entityClass';
-import { record, text } from './entity/fields';
+import { list, record, text } from './entity/fields';
 import { onlyMembers } from './specification/onlyMembers';
 import { StandardContext } from './StandardContext';
 
@@ -24,6 +24,7 @@ class Item extends entityClass(ObjectType.TASK, Entity, {
   name: text,
   options: record<Record<string, string | object[]>>(),
   data: record<Record<string, object[]>>(),
+  mailingList: list(),
 }) {}
 
 const { onUpdated, onDeleted } = ProjectTaskEvents;
@@ -263,6 +264,22 @@ test('a file that a colleague has added stays at each save while no event comes'
   for (const data of [toData('old', 'first'), toData('old', 'first', 'second'), toData('old', 'second')])
     await Promise.all([service.update({ id: 'a', data }), answer()]);
   expect(item.data).toEqual(toData('old', 'theirs', 'second'));
+});
+
+test('observers whom a colleague has added stay at each of several quick changes, and can be removed once they are known', async () => {
+  const { service, query, answer, item, apply, deliverEvent } = makeWorld({ mailingList: ['old'] });
+  await query.getById('a');
+  apply([{ op: 'replace', path: '/mailingList', value: ['old', 'theirs'] }]);
+  const change = (edit: (ids: string[]) => string[]) =>
+    Promise.all([service.update({ id: 'a', mailingList: edit }), answer()]);
+  const remove = (id: string) => change((ids) => ids.filter((other) => other !== id));
+  await change((ids) => [...ids, 'first']);
+  await change((ids) => [...ids, 'second']);
+  await remove('first');
+  expect(item.mailingList).toEqual(['old', 'theirs', 'second']);
+  for (let left = 4; left; left--) deliverEvent();
+  await remove('theirs');
+  expect(item.mailingList).toEqual(['old', 'second']);
 });
 
 /** Repeatable numbers from 0 to below `count`. */

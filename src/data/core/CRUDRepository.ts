@@ -22,12 +22,18 @@ import type { WriteStrategy } from './WriteStrategy';
 /** Some fields of an entity; null empties one. */
 export type Changes<E> = { [Name in keyof E]?: Name extends 'id' ? E[Name] : E[Name] | null };
 
+/** Makes the new list out of the latest one, which may have more than the screen shows. */
+type ListEdit<List> = List extends readonly unknown[] ? (latest: List) => List : never;
+
 /**
- * What an update sets. A record field is given whole, or in part with `onlyMembers`. `type` is forbidden so that a whole entity,
- * or a spread of one, does not compile: a copy that was read earlier lacks recent writes, and would undo them.
+ * What an update sets. A record field is given whole, or in part with `onlyMembers`; a list may be given as what the user has changed in
+ * it. `type` is forbidden so that a whole entity, or a spread of one, does not compile: a copy that was read earlier lacks recent writes,
+ * and would undo them.
  */
 export type Update<E> = {
-  [Name in keyof E]?: Name extends 'id' ? E[Name] : E[Name] | null | Members<NonNullable<E[Name]> & object>;
+  [Name in keyof E]?: Name extends 'id'
+    ? E[Name]
+    : E[Name] | null | Members<NonNullable<E[Name]> & object> | ListEdit<NonNullable<E[Name]>>;
 } & { type?: never };
 
 /** Works out a change when the earlier writes have ended: the values that the caller names, and the fields that they make up. */
@@ -82,12 +88,17 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
    */
   update({ id }: { id?: string }, changes: Update<E>, notFoundMessage?: string): Promise<E> {
     const wanted = this.toPlain(changes);
-    return this.change(id, notFoundMessage, (lastSent) => ({
-      named: mapValues(wanted, (value) => (value instanceof Members ? value.members : value)),
-      changes: mapValues(wanted, (value, field) =>
-        value instanceof Members ? { ...(lastSent[field] as object | undefined), ...value.members } : value,
-      ),
-    }));
+    return this.change(id, notFoundMessage, (lastSent) => {
+      const values = mapValues(wanted, (value, field) =>
+        typeof value === 'function' ? (value as (latest: unknown) => unknown)(lastSent[field] ?? []) : value,
+      );
+      return {
+        named: mapValues(values, (value) => (value instanceof Members ? value.members : value)),
+        changes: mapValues(values, (value, field) =>
+          value instanceof Members ? { ...(lastSent[field] as object | undefined), ...value.members } : value,
+        ),
+      };
+    });
   }
 
   /**

@@ -2,6 +2,7 @@ import isEqual from 'fast-deep-equal';
 import { deepCopy } from '~/kernel/values/objects/deepCopy';
 import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import { mergeEdits } from '~/kernel/values/objects/mergeEdits';
+import { isIdSet } from '~/kernel/values/objects/mergeIdSets';
 import { isRefusal } from '~/server/rest/failures/isRefusal';
 import type { PlainItem } from './entity/PlainItem';
 
@@ -29,9 +30,11 @@ const isSame = (a: unknown, b: unknown) => isEqual(a ?? null, b ?? null);
 export const readPath = (item: unknown, path: Path): unknown =>
   path.reduce((value, name) => (isPlainObject(value) && Object.hasOwn(value, name) ? value[name] : undefined), item);
 
-/** Lays a sent value over the server's. A colleague may have added photos to the same list since. */
-const layOver = (stored: unknown, { former, value }: SentValue): unknown =>
-  mergeEdits<Values>({ value: former }, { value: stored }, { value }).value;
+/** Lays a sent value over the server's. A colleague may have added photos or people to the same list since. */
+function layOver(stored: unknown, { path, former, value }: SentValue): unknown {
+  const name = path.at(-1)!;
+  return mergeEdits<Values>({ [name]: former }, { [name]: stored }, { [name]: value })[name];
+}
 
 function withValue(record: unknown, [name, ...rest]: Path, value: unknown): unknown {
   if (name === undefined) return value;
@@ -84,12 +87,14 @@ export class ItemWrites {
   /**
    * Returns `before` without the unconfirmed values that `wanted` sets again, so that the patch carries them whatever they are.
    * The server may hold anything there: a colleague may have written since, or the earlier request may not have arrived. An accepted list
-   * of files stays if `wanted` has another one: the patch carries that anyway, and needs the former to keep what a colleague has added.
+   * of files or people stays if `wanted` has another one: the patch carries that anyway, and needs the former to keep what a colleague has
+   * added.
    */
   omitUncertain(before: PlainItem, wanted: Values): PlainItem {
     const uncertain = this.sent.filter(({ path, isAccepted }) => {
       const [former, value] = [readPath(before, path), readPath(wanted, path)];
-      if (isAccepted && Array.isArray(former) && former.some(isPlainObject) && !isSame(former, value)) return false;
+      const isShared = Array.isArray(former) && (former.some(isPlainObject) || isIdSet(path.at(-1)));
+      if (isAccepted && isShared && !isSame(former, value)) return false;
       return value !== undefined && !isPlainObject(value) && former !== undefined;
     });
     return deepCopy(uncertain.reduce((item, { path }) => withValue(item, path, undefined) as PlainItem, before));

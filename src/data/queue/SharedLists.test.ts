@@ -88,6 +88,7 @@ test.each<[string, former: unknown, own: unknown, latest: unknown, expected: unk
   ['a photo removed', [x, y], [y], [x, y, 'new'], [y, 'new']],
   ['all photos removed', [x], undefined, [x, y], [y]],
   ['a choice', ['one'], ['two'], ['one', 'three'], ['two']],
+  ['rows in a new order', [x, y], [y, x], [x, y], [y, x]],
   ['a text', 'old', 'new', 'other', 'new'],
 ])("a form gets from a phone %s, beside a colleague's photos", (_, former, own, latest, expected) => {
   const toItem = (value: unknown): PlainItem => ({ id: 'i', data: { common: { value } } });

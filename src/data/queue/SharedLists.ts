@@ -1,7 +1,7 @@
-import { mergeIds } from '~/kernel/values/mergeIds';
+import isEqual from 'fast-deep-equal';
+import { isIdSet, mergeIdSets } from '~/kernel/values/objects/mergeIdSets';
 import { mergeRecords } from '~/kernel/values/objects/mergeRecords';
 import type { PatchOperation } from '~/server/rest/createPatch';
-import type { ItemFields } from '~/vocabulary/payloads';
 import type { PlainItem } from '../core/entity/PlainItem';
 import { readPath } from '../core/ItemWrites';
 import { readPointer } from './applyPatch';
@@ -9,31 +9,21 @@ import type { PatchData } from './CommandDto';
 
 type Lists = NonNullable<PatchData['formerLists']>;
 
-type TaskFields = Required<ItemFields['task']>;
-type PathOfIds<Name extends keyof TaskFields> = NonNullable<TaskFields[Name]> extends string[] ? `/${Name}` : never;
-
-/** The lists of ids in a task. True for those that are merged with what colleagues have added. */
-const ID_LISTS: Readonly<Partial<Record<string, boolean>>> = {
-  '/mailingList': true,
-  '/categoryIds': true,
-  // Its order has a meaning.
-  '/assignUsers': false,
-} satisfies Record<{ [Name in keyof TaskFields]: PathOfIds<Name> }[keyof TaskFields], boolean>;
-
 /** What people have filled in: among others, photos. */
 const FORM = '/data/';
 
 const isList = (value: unknown) => Array.isArray(value ?? []);
-const toIds = (value: unknown) => (value ?? []) as string[];
 const findLast = (patch: readonly PatchOperation[], wanted: string) => patch.findLast(({ path }) => path === wanted);
 
-/** Returns undefined for a list that the user's change replaces whole. */
+/** Returns undefined for a list that the user's change replaces whole. One that nobody else has changed keeps the order that he gave it. */
 const mergeLists = (path: string, former: readonly unknown[], latest: unknown, own: unknown) =>
-  ID_LISTS[path] ? mergeIds(toIds(former), toIds(latest), toIds(own)) : mergeRecords(former, latest ?? [], own ?? []);
+  isEqual(former, latest ?? [])
+    ? own
+    : (mergeIdSets(path.slice(1), former, latest, own) ?? mergeRecords(former, latest, own));
 
 /**
- * Lists of a task and of a form that several people add to. A phone may send its change days later, when the whole list would erase what
- * colleagues have added meanwhile.
+ * Lists of a task, an inspection request and a form that several people add to. A phone may send its change days later, when the whole list
+ * would erase what colleagues have added meanwhile.
  */
 export const SharedLists = {
   /**
@@ -43,7 +33,7 @@ export const SharedLists = {
   pick(item: PlainItem, patch: readonly PatchOperation[]): Lists | undefined {
     const lists = patch.flatMap(({ path, value }) => {
       const former = readPath(item, readPointer(path));
-      const isShared = (ID_LISTS[path] || path.startsWith(FORM)) && isList(former) && isList(value);
+      const isShared = (isIdSet(path.slice(1)) || path.startsWith(FORM)) && isList(former) && isList(value);
       return isShared ? [[path, former ?? []]] : [];
     });
     return lists.length ? (Object.fromEntries(lists) as Lists) : undefined;

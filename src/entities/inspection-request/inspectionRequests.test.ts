@@ -259,6 +259,20 @@ test('two people who set the time of one request leave one event, whoever comes 
   await expect.poll(() => read(EVENTS).map(({ id }) => id)).toEqual(['later']);
 });
 
+test('a reviewer whom a colleague has added since the request was opened stays', async () => {
+  const former = await open();
+  stored[REQUESTS]!.set('r', { ...read(REQUESTS)[0]!, reviewers: ['ben', 'eve'] });
+  for (const reviewers of [
+    ['ben', 'dan'],
+    ['dan', 'fay'],
+  ]) {
+    const changed = former.clone();
+    changed.reviewers = reviewers;
+    await repository.update(former, changed);
+  }
+  expect(read(REQUESTS)[0]!.reviewers).toEqual(['eve', 'dan', 'fay']);
+});
+
 test('either half is read again alone, and the former request stays as it is', async () => {
   const former = await open();
   stored[REQUESTS]!.set('r', { ...read(REQUESTS)[0]!, title: 'Welds' });

@@ -23,6 +23,13 @@ test.each<[string, Values, Values, Values, Values]>([
   ],
   ['replaces a changed list whole', { a: [1, 2] }, { a: [1, 2, 3] }, { a: [2] }, { a: [2] }],
   [
+    'keeps the reviewers that others added',
+    { reviewers: ['x'] },
+    { reviewers: ['x', 'y'] },
+    { reviewers: ['z'] },
+    { reviewers: ['y', 'z'] },
+  ],
+  [
     'keeps the records that others added to a list in which the user has only changed one',
     { a: [{ id: 'x' }, { id: 'y' }] },
     { a: [{ id: 'x', n: 1 }, { id: 'y' }, { id: 'z' }] },

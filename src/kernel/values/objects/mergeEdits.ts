@@ -1,6 +1,7 @@
 import equal from 'fast-deep-equal';
 import { deepCopy } from './deepCopy';
 import { isPlainObject } from './isPlainObject';
+import { mergeIdSets } from './mergeIdSets';
 import { mergeMarks } from './mergeMarks';
 import { mergeRecords } from './mergeRecords';
 
@@ -11,9 +12,11 @@ interface Options {
   keepsRemovals?: boolean;
 }
 
-function mergeValue(base: unknown, received: unknown, local: unknown, options: Options): unknown {
+function mergeValue(name: string, base: unknown, received: unknown, local: unknown, options: Options): unknown {
   if (equal(base, local)) return received;
   if (equal(base, received)) return local;
+  const ids = mergeIdSets(name, base, received, local);
+  if (ids) return ids;
   const records = mergeRecords(base, received, local);
   if (records) return records.length ? records : local && records;
   const marks = mergeMarks(base, received, local);
@@ -25,14 +28,14 @@ function mergeValue(base: unknown, received: unknown, local: unknown, options: O
 
 function merge(base: Values, received: Values, local: Values, options: Options): Values {
   const keys = new Set([...Object.keys(received), ...Object.keys(local)]);
-  const merged = [...keys].map((key) => [key, mergeValue(base[key], received[key], local[key], options)] as const);
+  const merged = [...keys].map((key) => [key, mergeValue(key, base[key], received[key], local[key], options)] as const);
   return Object.fromEntries(merged.filter(([, value]) => value !== undefined));
 }
 
 /**
  * Lays the user's unsaved edits over a newly received version. Edits are what differs between `local` and `base`, the
  * version that the user began with, removed members included. Records are merged member by member; a changed list replaces
- * the received one whole, unless `mergeRecords` can merge it, and so does a place on another drawing. The result shares nothing with
+ * the received one whole, unless it is a set of ids or `mergeRecords` can merge it, and so does a place on another drawing. The result shares nothing with
  * the versions, so that further edits leave them as they are.
  */
 export function mergeEdits<T extends object>(base: T, received: T, local: T, options: Options = {}): T {

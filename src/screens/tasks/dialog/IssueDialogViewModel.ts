@@ -250,15 +250,18 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     this.currentTabIndex = index;
   }
 
-  /** Returns false if the server has refused the changes. The dialog then shows the former values again. */
-  async updateTask(changes: TaskChanges): Promise<boolean> {
+  /**
+   * Returns false if the server has refused the changes. The dialog then shows the former values again. `sent` is given where the write
+   * must find out its values by itself.
+   */
+  async updateTask(changes: TaskChanges, sent = changes): Promise<boolean> {
     const { opening } = this;
     const task = opening?.task;
     if (!task) return false;
     const edit = opening.edits.add(changes);
     void this.show(task);
     try {
-      const updated = await DomainContextProvider.controllerByType(ObjectType.TASK).updateTask(task.id, changes);
+      const updated = await DomainContextProvider.controllerByType(ObjectType.TASK).updateTask(task.id, sent);
       edit.accept();
       ErrorReporterModule.captureMessage(updated);
       return true;
@@ -279,7 +282,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     this.updateTask({ [field]: value });
 
   changeList = (field: 'assignUsers' | 'categoryIds' | 'mailingList', change: ListChange): Promise<boolean> =>
-    this.updateTask({ [field]: change(this.getEditedTask()?.[field] ?? []) });
+    this.updateTask({ [field]: change(this.getEditedTask()?.[field] ?? []) }, { [field]: change });
 
   updateTaskState = (state: TaskState): Promise<boolean> => {
     const isFirstVerified = state === TaskState.VERIFIED && !this.taskFields.completeDate;
