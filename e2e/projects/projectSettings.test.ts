@@ -92,6 +92,17 @@ test('quick edits undo neither each other nor what the user is typing', async ()
       status: 'carryToMorvel',
       contract: 'directContract',
     });
+
+  // What was typed and taken back is no edit.
+  await field(page, 'City').fill('Выб');
+  const later = [
+    { op: 'add', path: '/reportCity', value: 'Псков' },
+    { op: 'add', path: '/name', value: 'Riverbank' },
+  ];
+  await admin.send('PATCH', '/nrs/project', { ids: [projects.riverside.id], patch: later });
+  await page.getByRole('heading', { name: 'Riverbank' }).waitFor();
+  await enter(page, 'City', 'Выборг');
+  await valueOf(page, 'City').toBe('Псков');
 });
 
 test('on a phone a date stays inside that of the project, and says so', async () => {

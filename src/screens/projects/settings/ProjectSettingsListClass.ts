@@ -96,9 +96,10 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
   private runningWrites = 0;
   /**
    * The text fields that `draw` leaves alone: the one that the user is typing in, because the save of the previous one may end
-   * meanwhile, and until the next load those that could not be saved.
+   * meanwhile, and until the next load those that could not be saved. Each has the value that the project had when the user began to type;
+   * after a failure nobody knows it.
    */
-  private readonly unsaved = new Set<HTMLElement>();
+  private readonly unsaved = new Map<HTMLElement, unknown>();
 
   override defineParams(params: SettingsListParams): SettingsListParams {
     return {
@@ -126,7 +127,7 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
     const form = content.find('.item-settings');
     const inputOf = ({ target }: JQuery.TriggeredEvent) => dom(target as HTMLElement);
     form.find('.additional-fields').toggleClass('tq-hide', !this.params.showAdditional);
-    form.on('input', ':text', (event) => void this.unsaved.add(inputOf(event)[0]!));
+    form.on('input', ':text', (event) => this.onTyped(inputOf(event)));
     form.on('focusout', ':text', (event) => this.onEntered(inputOf(event)));
     form.on('keydown', ':text', (event) => {
       if (event.key === 'Enter') inputOf(event)[0]!.blur();
@@ -158,7 +159,7 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
     const id = this.getProjectToLoadId();
     if (!id || id === this.record.project?.id) return;
     // The browser's Back button does not blur the field, so its text would not be saved.
-    for (const input of this.unsaved) input.blur();
+    for (const input of this.unsaved.keys()) input.blur();
     this.empty();
   }
 
@@ -195,7 +196,7 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
       const [isOwn, chain] = await Promise.all([EntityUtils.isOwn(project), ProjectPathHelper.getItemsDownTo(project)]);
       if (!isNewest()) return;
       this.record.set(chain as Project[], isOwn);
-      for (const input of this.unsaved) if (input !== document.activeElement) this.unsaved.delete(input);
+      for (const input of this.unsaved.keys()) if (input !== document.activeElement) this.unsaved.delete(input);
       this.draw();
     } catch (failure) {
       if (isNewest()) showFailure(failure);
@@ -204,7 +205,7 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
 
   private draw(): void {
     const { scope, record } = this;
-    const inputs = [...this.unsaved].map((input) => dom(input));
+    const inputs = Array.from(this.unsaved.keys(), (input) => dom(input));
     const fields = inputs.flatMap((input) => fieldOf(TYPED, input) ?? []);
     const members = inputs.map((input) => fieldOf(ATTRIBUTES, input));
     const kept = Object.fromEntries(fields.map((field) => [field, scope[field]]));
@@ -221,10 +222,20 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
     return false;
   }
 
+  private onTyped(input: Elements): void {
+    if (this.unsaved.has(input[0]!)) return;
+    const { project } = this.record;
+    const [field, member] = [fieldOf(TYPED, input), fieldOf(ATTRIBUTES, input)];
+    this.unsaved.set(input[0]!, (member ? project?.attributes?.[member] : field && project?.[field]) ?? '');
+  }
+
   private onEntered(input: Elements): void {
     const { project } = this.record;
     const [field, member, value] = [fieldOf(TYPED, input), fieldOf(ATTRIBUTES, input), String(input.val())];
+    const former = this.unsaved.get(input[0]!);
     this.unsaved.delete(input[0]!);
+    // A text that was changed and changed back is no edit, even if a colleague has entered another one meanwhile.
+    if (former === (field === 'code' ? CodePattern.toStored(value) : value)) return this.draw();
     if (!project || !this.record.canUpdate() || (field === 'name' && !value.trim())) return this.draw();
     if (member) void this.save({ member }, value, input);
     else if (field === 'code') this.saveCode(value, ProjectHelper.isRoot(project), input);
@@ -258,7 +269,7 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
     this.draw();
     // By now, the form may show another project.
     const isRefused = !(await saving) && project?.id === this.record.project?.id;
-    if (isRefused && input?.is(':text')) this.unsaved.add(input[0]!);
+    if (isRefused && input?.is(':text')) this.unsaved.set(input[0]!, undefined);
     this.draw();
   }
 
