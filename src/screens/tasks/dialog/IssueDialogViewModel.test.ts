@@ -2,13 +2,15 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { Task } from '~/entities/task/Task';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { IssueDialogViewModel } from './IssueDialogViewModel';
 
-function stubTask(updateTask: () => Promise<unknown>): Task {
+function stubTask(updateTask: (...change: never[]) => Promise<unknown>): Task {
   onTestFinished(() => void vi.restoreAllMocks());
   onTestFinished(startDataSide.fill(async () => {}));
   const task = EntityMapper.toDomainEntity(Task, { id: 'crack', title: 'old' });
@@ -50,4 +52,28 @@ test.each([
   dialog.showDialog();
   await dialog.initData(task.id);
   expect(updateTask).toHaveBeenCalledTimes(calls);
+});
+
+test('texts typed without a connection stay in their fields, and the last of each is sent when it is back', async () => {
+  const isOnline = vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(false);
+  const updateTask = vi.fn(async (_id: string, _changes: object) => {
+    if (!OnlineCheck.isOnline()) throw { code: 1000, message: 'Network Error' };
+  });
+  const task = stubTask(updateTask);
+  const dialog = new IssueDialogViewModel();
+  dialog.showDialog();
+  await dialog.initData(task.id);
+  await dialog.updateTask({ title: 'first' });
+  await Promise.all(['second', 'third'].map((title) => dialog.updateTask({ title })));
+  await dialog.updateTask({ description: 'long' });
+  await dialog.updateTask({ important: true });
+  expect(dialog.taskFields).toMatchObject({ title: 'third', description: 'long', important: false });
+
+  updateTask.mockClear();
+  isOnline.mockReturnValue(true);
+  for (let checks = 0; checks < 2; checks++) Broadcast.trig(OnlineCheckEvents.checked);
+  expect(updateTask.mock.calls).toEqual([
+    [task.id, { title: 'third' }],
+    [task.id, { description: 'long' }],
+  ]);
 });

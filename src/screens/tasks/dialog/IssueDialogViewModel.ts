@@ -3,12 +3,15 @@ import { followEvents, onlyIf } from '~/kernel/base/followEvents';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { onEvents } from '~/kernel/base/onEvents';
 import { whileShown } from '~/kernel/base/whileShown';
+import { askBeforeLeaving } from '~/kernel/dom/askBeforeLeaving';
 import { notify } from '~/kernel/ports/notify';
 import { ErrorReporterModule } from '~/kernel/reporting/ErrorReporterModule';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
+import { isRefusal } from '~/server/rest/failures/isRefusal';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { showFailure } from '~/server/rest/failures/showFailure';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import type { Update } from '~/data/core/CRUDRepository';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityUtils } from '~/data/core/entity/EntityUtils';
@@ -27,6 +30,7 @@ import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntrie
 import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
 import { RIGHTS_EVENTS } from '~/vocabulary/events/RIGHTS_EVENTS';
 import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { UserEntriesEvents } from '~/vocabulary/events/entities/UserEntriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { TaskState } from '~/vocabulary/TaskState';
@@ -40,7 +44,7 @@ import { FavoriteMark } from './FavoriteMark';
 import { dropRemoved, NO_FIELDS, readTaskFields, type TaskFields, toPlainFields } from './TaskFields';
 import { NO_RIGHTS, readTaskRights, type TaskRights } from './TaskRights';
 import { TaskOpening } from './TaskOpening';
-import { UnsavedTexts } from './UnsavedTexts';
+import { isTypedText, UnsavedTexts } from './UnsavedTexts';
 import { words } from './words';
 
 export interface IssueDialogParams extends DialogParams {
@@ -110,6 +114,8 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
       if (this.shownId && ids[this.shownId]) this.onTaskRemoved();
     }),
     onEvents(RouteEvents.changed, (address) => this.followRoute(address)),
+    // Also after a gap that was too short to count as offline.
+    onEvents(OnlineCheckEvents.checked, () => OnlineCheck.isOnline() && this.sendUnsaved()),
   ]);
 
   constructor() {
@@ -131,6 +137,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
       this.clear();
       this.unsaved.clear();
     });
+    askBeforeLeaving(() => !this.unsaved.isEmpty);
   }
 
   static getInstance(): IssueDialogViewModel {
@@ -258,6 +265,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     const { opening } = this;
     const task = opening?.task;
     if (!task) return false;
+    this.unsaved.replace(task.id, changes);
     const edit = opening.edits.add(changes);
     void this.show(task);
     try {
@@ -266,14 +274,18 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
       ErrorReporterModule.captureMessage(updated);
       return true;
     } catch (failure) {
-      edit.refuse();
       logger.error(`can't update task field: ${JSON.stringify(changes)}`);
       showFailure(failure, words.key('issueDialog.error.update'));
-      if (opening === this.opening) void this.show(opening.task!);
-      else {
-        this.unsaved.keep({ userId: opening.userId, former: task, changes });
-        this.sendUnsaved();
-      }
+      const takeBack = () => {
+        edit.refuse();
+        if (opening === this.opening) void this.show(opening.task!);
+      };
+      const isLeft = opening !== this.opening;
+      // Without a connection, a text that was typed stays in its field until it can be sent, unless the user has typed another one.
+      const isWaiting = !isLeft && !isRefusal(failure) && isTypedText(changes) && edit.isLast();
+      if (!isWaiting) takeBack();
+      if (isWaiting || isLeft) this.unsaved.keep({ userId: opening.userId, former: task, changes, takeBack });
+      if (isLeft) this.sendUnsaved();
       return false;
     }
   }
@@ -322,7 +334,10 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     const isMoved = task.ancestry !== opening.task.ancestry || news.some(({ ancestry }) => ancestry);
     if (isMoved) this.favorite.follow(PathUtils.getEntityPath(task));
     for (const tab of this.listTabs()) tab.setTask(task);
-    await this.show(task);
+    const showing = this.show(task);
+    // The connection may have returned while another page was in front.
+    this.sendUnsaved();
+    await showing;
   }
 
   /** Shows what the task itself holds at once, and the names of other entities as soon as they are read. */
@@ -340,10 +355,11 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     if (isNewest()) runInAction(() => (this.taskFields = fields));
   }
 
-  /** Saves the texts that could not be saved when the user left this task the last time. */
+  /** Saves the texts of this task that could not be saved before. */
   private sendUnsaved(): void {
     const texts = this.task && !this.isLoading && this.unsaved.take(this.task);
-    if (texts) void this.updateTask(texts);
+    // One by one, so that each can be replaced by what the user types next.
+    for (const [name, text] of Object.entries(texts || {})) void this.updateTask({ [name]: text });
   }
 
   /** Asks past the cache: when a project is archived, nothing announces that for the tasks below it. */

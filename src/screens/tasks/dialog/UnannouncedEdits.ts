@@ -20,12 +20,14 @@ const isSame = (a: unknown, b: unknown) => isEqual(a ?? null, b ?? null);
 export class UnannouncedEdits {
   private edits: readonly Edit[] = [];
 
-  add(changes: Update<Task>): { accept: () => void; refuse: () => void } {
+  /** `isLast` tells whether none of the fields has been changed again. */
+  add(changes: Update<Task>): { accept: () => void; refuse: () => void; isLast: () => boolean } {
     const added = Object.entries(changes).map(([field, value]): Edit => ({ field, value, isAccepted: false }));
     this.edits = [...this.edits, ...added];
     return {
       accept: () => added.forEach((edit) => (edit.isAccepted = true)),
       refuse: () => this.remove(added),
+      isLast: () => added.every((edit) => edit === this.edits.findLast(({ field }) => field === edit.field)),
     };
   }
 

@@ -5,28 +5,50 @@ import type { Task } from '~/entities/task/Task';
 const TYPED = ['code', 'title', 'description', 'location', 'proposal'] as const;
 export type TypedField = (typeof TYPED)[number];
 type Texts = { [Name in TypedField]?: string };
+type TaskChanges = Omit<Update<Task>, 'id'>;
 
 interface Failure {
   /** Who has typed. */
   userId: string | null;
   /** The task as it was when the user typed. */
   former: Task;
-  changes: Omit<Update<Task>, 'id'>;
+  changes: TaskChanges;
+  /** Takes the text out of its field, where it stands until it is sent again. */
+  takeBack?: () => void;
 }
 
-/** Texts that could not be saved when the dialog had already closed. A click is repeated easily, so other fields are left out. */
+/** Whether the user has typed this, and nothing else has changed with it. */
+export const isTypedText = (changes: TaskChanges): boolean =>
+  Object.keys(changes).length === 1 && TYPED.some((name) => typeof changes[name] === 'string');
+
+/** Texts that could not be saved. A click is repeated easily, so other fields are left out. */
 export class UnsavedTexts {
   private readonly failures = new Map<string, Failure[]>();
+
+  get isEmpty(): boolean {
+    return !this.failures.size;
+  }
 
   keep(failure: Failure): void {
     const { id } = failure.former;
     this.failures.set(id, [...(this.failures.get(id) ?? []), failure]);
   }
 
+  /** Forgets the texts that the user has replaced by these. */
+  replace(id: string, changes: TaskChanges): void {
+    const isReplaced = (failure: Failure) => Object.keys(failure.changes).every((name) => name in changes);
+    const failures = this.failures.get(id) ?? [];
+    const left = failures.filter((failure) => !isReplaced(failure));
+    if (left.length) this.failures.set(id, left);
+    else this.failures.delete(id);
+    for (const failure of failures) if (!left.includes(failure)) failure.takeBack?.();
+  }
+
   /** Forgets the texts of a task. Returns those of the current user, without the fields that somebody has changed since. */
   take(task: Task): Texts | undefined {
     const texts: Texts = {};
-    for (const { userId, former, changes } of this.failures.get(task.id) ?? []) {
+    for (const { userId, former, changes, takeBack } of this.failures.get(task.id) ?? []) {
+      takeBack?.();
       if (!CurrentUser.itsMe(userId)) continue;
       for (const name of TYPED) {
         const text = changes[name];
