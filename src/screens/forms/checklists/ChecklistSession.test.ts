@@ -51,6 +51,8 @@ test('answers that could not be sent stay in their checklist, and leave when the
   const data = { ...STORED.data, points: { stairs: 'no', exits: 'yes' } };
   presenter.updateChecklistInstance(data, true);
   await vi.waitFor(() => expect(notices.at(-1)).toBe('Not today'));
+  const mayLeavePage = () => window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
+  expect(mayLeavePage()).toBe(false);
   close();
   await vi.waitFor(() => expect(notices).toHaveLength(3));
   presenter.setCurrentChecklistInstance('j');
@@ -64,6 +66,7 @@ test('answers that could not be sent stay in their checklist, and leave when the
   };
   reconnect();
   await vi.waitFor(() => expect(rest.requests.join()).toContain('PATCH'));
+  await vi.waitFor(() => expect(mayLeavePage()).toBe(true));
 
   failure = LOST;
   presenter.updateChecklistInstance({ ...data, points: { stairs: 'yes' } }, true);
@@ -88,4 +91,5 @@ test('answers that could not be sent stay in their checklist, and leave when the
   answer();
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect(rest.requests.join()).not.toContain('PATCH');
+  expect(mayLeavePage()).toBe(true);
 });

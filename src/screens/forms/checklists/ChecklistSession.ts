@@ -4,6 +4,7 @@ import type { Release } from '~/kernel/base/Release';
 import { whileShown } from '~/kernel/base/whileShown';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import { sameUser } from '~/server/session/sameUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { FormInstance } from '~/entities/form-instance/FormInstance';
 import { FormInstanceEvents } from '~/vocabulary/events/entities/FormInstanceEvents';
@@ -23,6 +24,7 @@ export class ChecklistSession {
   private saving?: Promise<void>;
   /** What the user has been told last: the form's rules refuse every further letter with the same words. */
   private refusal?: string;
+  private readonly isSameUser = sameUser();
   /** While the checklist is closed: answers that could not be sent leave when the connection is back. */
   private readonly resending = whileShown(() => [onEvents(WebsocketEvents.onSocketOpen, () => this.save())]);
 
@@ -112,11 +114,13 @@ export class ChecklistSession {
 
   private setUploadingMode(isOn: boolean): void {
     this.isSaving = isOn;
-    if (isOn) window.addEventListener('beforeunload', this.confirmExit);
+    // Without a connection, somebody may load the page again, and the answers that could not be sent would go with it.
+    if (this.hasUnsaved) window.addEventListener('beforeunload', this.confirmExit);
     else window.removeEventListener('beforeunload', this.confirmExit);
   }
 
-  private readonly confirmExit = (event: BeforeUnloadEvent): string => {
+  private readonly confirmExit = (event: BeforeUnloadEvent): string | undefined => {
+    if (!this.hasUnsaved || !this.isSameUser()) return undefined;
     event.preventDefault();
     return (event.returnValue = words.text('updatingAlert'));
   };
