@@ -103,8 +103,16 @@ test('only the request that was opened last appears; an address without a reques
   await details(page).fill('Три слоя');
   await save(page);
   await expect.poll(() => field(page, 'Что проверить').inputValue()).toBe('Гидроизоляция приямка');
+  const former = await hashOf(page);
   await goTo(page, link);
   await expect.poll(() => field(page, 'Что проверить').inputValue()).toBe(ANCHORS);
+
+  // With unsaved changes, the request that a link names waits for its turn.
+  await details(page).fill('Ряд Г');
+  await goTo(page, former);
+  await page.keyboard.press('Escape');
+  await page.locator('[data-ui-test=resetButton]').click();
+  await expect.poll(() => field(page, 'Что проверить').inputValue()).toBe('Гидроизоляция приямка');
   await page.keyboard.press('Escape');
   await details(page).waitFor({ state: 'detached' });
   await card(page, ANCHORS).getByText('Захватка 2, ряд Б.').waitFor();

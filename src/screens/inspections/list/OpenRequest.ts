@@ -28,7 +28,12 @@ export class OpenRequest {
     const { dialog } = this;
     this.onOpen();
     setLinkedId(id);
-    await dialog.showModal({ id, onClose: () => getLinkedId() === id && setLinkedId(undefined) });
+    const onClose = () => {
+      if (getLinkedId() === id) setLinkedId(undefined);
+      // A link to another request has waited until the user was ready with this one.
+      else setTimeout(() => dialog.isOpening || this.followAddress());
+    };
+    await dialog.showModal({ id, onClose });
     const { item } = dialog;
     if (item?.id !== id) return;
     const isParticipant = [item.owner, ...item.reviewers].some((userId) => userId && CurrentUser.itsMe(userId));
