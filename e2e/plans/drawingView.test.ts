@@ -6,6 +6,7 @@ import { idOf } from '../../local/server/sample/idOf.ts';
 import { chooseTool, countMarks, drag, readMarks } from '../steps/drawings.ts';
 import { findSerious } from '../steps/findSerious.ts';
 import { openApp, Space } from '../steps/journey.ts';
+import { goTo } from '../steps/loginPage.ts';
 import { holdAnswer } from '../steps/network.ts';
 import { rest } from '../steps/olderPages.ts';
 
@@ -16,7 +17,8 @@ const chooseFloor = (page: Page, name: string) =>
 const card = (page: Page) => page.locator('[data-ui-test=pinCard]');
 
 test('the items of a floor are pins on its drawing: a tap shows one, and a new one begins with its place', async () => {
-  const { page, space } = await openApp({ as: 'orlova', at: AT, width: 1440 });
+  const { page, space } = await openApp({ as: 'orlova', width: 1440 });
+  await goTo(page, AT);
   await page.getByText('Выберите этаж').waitFor();
   await rest(page);
   await space.clearFaults();
@@ -57,6 +59,9 @@ test('the items of a floor are pins on its drawing: a tap shows one, and a new o
   expect(await findSerious(page, '.page-view')).toEqual([]);
   await chooseTool(page, 'Circle');
   await drag(page, [900, 380], [930, 390]);
+  await page.goBack();
+  await page.locator('[data-ui-test=cancelButton]').click();
+  await rest(page);
   await page.locator('[data-ui-test=saveButton]').dblclick();
   await page.getByLabel('Название').fill('Датчик дыма');
   await page.locator('[data-ui-test=applyCreateButton]').click();

@@ -1,8 +1,10 @@
 import Box from '@mui/material/Box';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
+import { askBeforeLeaving } from '~/kernel/dom/askBeforeLeaving';
 import { useTexts } from '~/i18n/useTexts';
 import { getScreenType } from '~/components/root/getScreenType';
+import { useCloseOnBack } from '~/components/root/useCloseOnBack';
 import { ViewEmptyList } from '../display/ViewEmptyList';
 import { Cafm } from './Cafm';
 import { CafmViewItem } from './CafmViewItem';
@@ -16,6 +18,8 @@ export const CafmView = observer(({ presenter }: { presenter: CafmViewPresenter 
   const t = useTexts();
   const [place, setPlace] = useState<HTMLElement | null>(null);
   const { isCreation, shapesForCreate, focusedItem, hasFailed } = presenter;
+  useCloseOnBack(isCreation, () => void presenter.onClickBack());
+  useEffect(() => askBeforeLeaving(() => presenter.shapesForCreate.length > 0), [presenter]);
   const source = getSource(presenter.document);
   if (!source) {
     return <ViewEmptyList settings={presenter.view?.settings} isNothingSelected={!presenter.isFilterSelected} />;

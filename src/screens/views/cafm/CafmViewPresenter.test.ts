@@ -6,7 +6,11 @@ import type { Page } from '~/components/lists/pagedList';
 import { FormInstanceDiType } from '~/screens/forms/instances/FormInstanceDiType';
 import type { ViewItem } from '../display/ViewItem';
 import type { ViewFilterEntry } from '../display/ViewUtils';
+import type { CafmMark } from './CafmFormData';
 import { CafmViewPresenter } from './CafmViewPresenter';
+
+const mayDiscard = vi.hoisted(() => vi.fn(async () => true));
+vi.mock('~/components/dialogs/confirm/confirmDiscard', () => ({ confirmDiscard: mayDiscard }));
 
 /** The second page of a large floor never comes. */
 class Floors extends CafmViewPresenter {
@@ -77,6 +81,20 @@ test('back from a new item cancels its form, which may still be loading', async 
   void floors.showView(place, { view: { id: 'v', forCreate: { type: 'formInstance' } } as View }, choose(SMALL));
   void floors.onClickSave();
   await expect.poll(() => dialog.showModal.mock.calls.length).toBe(1);
-  floors.onClickBack();
+  void floors.onClickBack();
   expect(dialog.onClose).toHaveBeenCalledOnce();
+});
+
+test('whoever steps back from the marks of a new item is asked, and can stay', async () => {
+  const { floors, place } = makeFloors();
+  const setTitle = vi.fn();
+  void floors.showView(place, { view: { id: 'v' } as View, setTitle }, choose([{ id: 'floor', src: 'floor' }]));
+  floors.onAddItem();
+  floors.onChangeShapes([{ id: 'own' } as CafmMark]);
+  setTitle.mockClear();
+  mayDiscard.mockResolvedValueOnce(false);
+  await floors.onClickBack();
+  expect([floors.isCreation, floors.shapesForCreate.length, setTitle.mock.calls.length]).toEqual([true, 1, 0]);
+  await floors.onClickBack();
+  expect([floors.isCreation, setTitle.mock.calls]).toEqual([false, [[]]]);
 });

@@ -4,6 +4,7 @@ import { notify } from '~/kernel/ports/notify';
 import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { screenTexts } from '~/i18n/screenTexts';
+import { confirmDiscard } from '~/components/dialogs/confirm/confirmDiscard';
 import { words } from '~/screens/forms/custom-form/words';
 import type { Value } from '../display/ValueText';
 import { ViewDisplayItemsPresenter } from '../display/ViewDisplayItemsPresenter';
@@ -87,9 +88,12 @@ export class CafmViewPresenter extends ViewDisplayItemsPresenter<CafmRenderItem>
     this.setFocusedId(undefined);
   }
 
-  override onClickBack(): void {
+  /** Asks before drawn marks are lost. */
+  override async onClickBack(): Promise<void> {
     this.dropOpeningDialog();
+    if (this.shapesForCreate.length && !(await confirmDiscard())) return;
     this.endCreation();
+    this.options?.setTitle?.();
   }
 
   onChangeShapes = (marks: readonly CafmMark[]): void => {

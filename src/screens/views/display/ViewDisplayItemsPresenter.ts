@@ -312,7 +312,7 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     void this.openAddDialog(initData);
   }
 
-  /** Leaves a mode for which the display has replaced the title. */
+  /** Leaves a mode for which the display has replaced the title, and restores that. */
   onClickBack(): void {}
 
   onClickReport = (id: string): void => this.options?.onClickReport?.({ ids: [id] });

@@ -177,10 +177,8 @@ export class PageViewManagerPresenter {
     this.modeTitle = text;
   };
 
-  onClickTitleAction = (): void => {
-    this.setTitle();
-    this.display?.onClickBack();
-  };
+  /** The display restores the title, unless the user decides to stay. */
+  onClickTitleAction = (): void => this.display?.onClickBack();
 
   /** Opens the list of filters, or one of them. */
   openFilterDialog = (filter?: CheckedFilter): void => {
