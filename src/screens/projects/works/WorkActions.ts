@@ -36,6 +36,7 @@ export const WorkActions = {
 
   erase: (works: Works): Promise<boolean> =>
     confirmedAction({
+      right: () => ProjectHelper.canEraseItems(works, 'work'),
       question: () => ProjectHelper.askErase(works, 'work'),
       run: () => projects().eraseItems(works),
     }),

@@ -40,13 +40,12 @@ export const TaskActions = {
     });
   },
 
-  async erase(tasks: Tasks): Promise<boolean> {
-    if (refuse(ProjectHelper.checkEraseError(tasks, 'task'))) return false;
-    return confirmedAction({
+  erase: (tasks: Tasks): Promise<boolean> =>
+    confirmedAction({
+      right: () => !refuse(ProjectHelper.checkEraseError(tasks, 'task')),
       question: () => ProjectHelper.askErase(tasks, 'task'),
       run: () => controller().eraseTasks(tasks),
-    });
-  },
+    }),
 };
 
 export type TaskActionKind = keyof typeof TaskActions;
