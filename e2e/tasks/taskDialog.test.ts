@@ -337,9 +337,8 @@ test('an organisation keeps its people in a task until the fields that it requir
   await page.keyboard.press('Escape');
   await expect.poll(() => page.getByRole('dialog').isVisible()).toBe(true);
 
-  // Whoever leaves by the address is led back.
+  // Whoever leaves by the address is led back, perhaps before the other page has its tasks.
   await goTo(page, addressOf('project-remarks', projects.sectionB));
-  await page.getByText('Промочка с кровли').waitFor();
   await expect.poll(() => page.url()).toContain(at(BARE));
   await field(page, 'Name').waitFor();
 
