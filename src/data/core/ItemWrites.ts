@@ -2,7 +2,6 @@ import isEqual from 'fast-deep-equal';
 import { deepCopy } from '~/kernel/values/objects/deepCopy';
 import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import { mergeEdits } from '~/kernel/values/objects/mergeEdits';
-import { isIdSet } from '~/kernel/values/objects/mergeIdSets';
 import { isRefusal } from '~/server/rest/failures/isRefusal';
 import type { PlainItem } from './entity/PlainItem';
 
@@ -87,14 +86,12 @@ export class ItemWrites {
   /**
    * Returns `before` without the unconfirmed values that `wanted` sets again, so that the patch carries them whatever they are.
    * The server may hold anything there: a colleague may have written since, or the earlier request may not have arrived. An accepted list
-   * of files or people stays if `wanted` has another one: the patch carries that anyway, and needs the former to keep what a colleague has
-   * added.
+   * stays if `wanted` has another one: the patch carries that anyway, and needs the former to keep what a colleague has added.
    */
   omitUncertain(before: PlainItem, wanted: Values): PlainItem {
     const uncertain = this.sent.filter(({ path, isAccepted }) => {
       const [former, value] = [readPath(before, path), readPath(wanted, path)];
-      const isShared = Array.isArray(former) && (former.some(isPlainObject) || isIdSet(path.at(-1)));
-      if (isAccepted && isShared && !isSame(former, value)) return false;
+      if (isAccepted && Array.isArray(former) && !isSame(former, value)) return false;
       return value !== undefined && !isPlainObject(value) && former !== undefined;
     });
     return deepCopy(uncertain.reduce((item, { path }) => withValue(item, path, undefined) as PlainItem, before));

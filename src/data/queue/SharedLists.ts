@@ -1,5 +1,5 @@
 import isEqual from 'fast-deep-equal';
-import { isIdSet, mergeIdSets } from '~/kernel/values/objects/mergeIdSets';
+import { isIdSet, mergeIdLists } from '~/kernel/values/objects/mergeIdLists';
 import { mergeRecords } from '~/kernel/values/objects/mergeRecords';
 import type { PatchOperation } from '~/server/rest/createPatch';
 import type { PlainItem } from '../core/entity/PlainItem';
@@ -19,7 +19,7 @@ const findLast = (patch: readonly PatchOperation[], wanted: string) => patch.fin
 const mergeLists = (path: string, former: readonly unknown[], latest: unknown, own: unknown) =>
   isEqual(former, latest ?? [])
     ? own
-    : (mergeIdSets(path.slice(1), former, latest, own) ?? mergeRecords(former, latest, own));
+    : (mergeIdLists(path.slice(1), former, latest, own) ?? mergeRecords(former, latest, own));
 
 /**
  * Lists of a task, an inspection request and a form that several people add to. A phone may send its change days later, when the whole list

@@ -1,7 +1,7 @@
 import equal from 'fast-deep-equal';
 import { deepCopy } from './deepCopy';
 import { isPlainObject } from './isPlainObject';
-import { mergeIdSets } from './mergeIdSets';
+import { mergeIdLists } from './mergeIdLists';
 import { mergeMarks } from './mergeMarks';
 import { mergeRecords } from './mergeRecords';
 
@@ -15,7 +15,7 @@ interface Options {
 function mergeValue(name: string, base: unknown, received: unknown, local: unknown, options: Options): unknown {
   if (equal(base, local)) return received;
   if (equal(base, received)) return local;
-  const ids = mergeIdSets(name, base, received, local);
+  const ids = mergeIdLists(name, base, received, local);
   if (ids) return ids;
   const records = mergeRecords(base, received, local);
   if (records) return records.length ? records : local && records;

@@ -18,8 +18,9 @@ const isIds = (value: unknown): value is string[] =>
 
 export const isIdSet = (name: string | undefined): boolean => ID_LISTS[name ?? ''] === true;
 
-/** Lays the user's changes of a set over the received one. Returns undefined if the field of this name holds something else. */
-export function mergeIdSets(name: string, base: unknown, received: unknown, local: unknown): string[] | undefined {
+/** Merges a set, and leaves the user's order as it is. Returns undefined for fields of other names, or with other content. */
+export function mergeIdLists(name: string, base: unknown, received: unknown, local: unknown): string[] | undefined {
   const [former, latest, own] = [base ?? [], received ?? [], local ?? []];
-  return isIdSet(name) && isIds(former) && isIds(latest) && isIds(own) ? mergeIds(former, latest, own) : undefined;
+  if (!Object.hasOwn(ID_LISTS, name) || !isIds(former) || !isIds(latest) || !isIds(own)) return undefined;
+  return isIdSet(name) ? mergeIds(former, latest, own) : own;
 }
