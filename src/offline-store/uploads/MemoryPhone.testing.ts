@@ -4,6 +4,7 @@ import { EventBus } from '~/kernel/base/EventBus';
 import type { PhoneBridge, PhoneEntry, PhoneFiles } from '~/kernel/bridge/PhoneBridge';
 
 const NOT_FOUND = { code: 1 };
+const IS_FOLDER = { code: 11 };
 const never = new Promise<never>(() => {});
 
 const nameOf = (address: string) => address.split('/').filter(Boolean).at(-1)!;
@@ -76,6 +77,7 @@ export class MemoryPhone {
     };
     const find = (address: string) => {
       const content = this.files.get(address);
+      if (this.files.has(`${address}/`)) throw IS_FOLDER;
       if (content === undefined) throw NOT_FOUND;
       return content;
     };

@@ -276,6 +276,26 @@ test('photos arrive from a phone without room', async () => {
   ]);
 });
 
+test('a photo of a form that had no room for its copy is taken from the album after a restart', async () => {
+  const world = new UploadWorld(true);
+  await world.start();
+  world.setOnline(false);
+  world.phone.files.set('file:///album', null).set('file:///album/wall.jpg', new Blob(['wall']));
+  world.phone.isFull = true;
+  world.add('documentUpload', 'file:///album/wall.jpg', 'wall');
+  await world.settle();
+  world.phone.isFull = false;
+  world.add('fileSelect', photo('door'), 'door', { parentId: 'task' });
+  await world.settle();
+  await world.start();
+  world.setOnline(true);
+  await world.pass(HOUR_MS);
+  expect([...world.server].map(([id, { content }]) => [id, content])).toEqual([
+    ['wall', 'wall'],
+    ['door', 'door'],
+  ]);
+});
+
 test('a photo outlives the login page, where the files of another organisation may be in use', async () => {
   const world = new UploadWorld(true);
   await world.start();

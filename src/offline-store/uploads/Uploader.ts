@@ -323,8 +323,9 @@ export class UploaderClass {
     if (!this.journal || !this.isRead || !this.parts.isSessionOpen()) return;
     const { copies } = this.parts;
     const found = await copies.list();
-    const isMissing = ({ data }: UploadItem) =>
-      found && data.uploadPhotoPath !== undefined && !found.has(data.uploadPhotoPath);
+    // One without a path has only been in the memory of the former run: the phone had no room for a copy.
+    const isMissing = ({ data: { uploadPhotoPath } }: UploadItem) =>
+      !uploadPhotoPath || (found && !found.has(uploadPhotoPath));
     for (const upload of restored) {
       // A login may have come to it meanwhile.
       if (!upload.isRestored || !this.isOfUser(upload.item)) continue;
