@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { EventBus } from '~/kernel/base/EventBus';
 import type { Uploadable } from '~/kernel/device/files/ObjectToUpload';
 import { hasUnsentUploads } from '~/kernel/ports/hasUnsentUploads';
+import { AttachmentEvents } from '~/vocabulary/events/entities/AttachmentEvents';
 import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
 import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
@@ -349,4 +350,41 @@ test('a file whose upload has failed is sent again soon, though the clock of the
   vi.setSystemTime(Date.now() - HOUR_MS);
   await vi.advanceTimersByTimeAsync(20_000);
   expect(request).toHaveBeenCalledTimes(2);
+});
+
+test('a marked picture is sent anew if somebody else replaces the photo meanwhile, and not for the event of its own', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const bus = new EventBus('marks');
+  const cancel = vi.fn();
+  let report = (_progress: { total: number; loaded: number }) => {};
+  const request = vi.fn((_upload: object, { onUploadProgress }: { onUploadProgress: typeof report }) => {
+    report = onUploadProgress;
+    let fail = (_failure?: unknown) => {};
+    const answer = new Promise((_, reject) => (fail = reject));
+    return Object.assign(answer, { cancel: () => (cancel(), fail()) });
+  });
+  const uploader = new UploaderClass({
+    bus,
+    isNative: () => false,
+    isOnline: () => true,
+    userId: () => 'petrov',
+    isSessionOpen: () => true,
+    unsentCreations: () => Promise.resolve(new Set()),
+  });
+  uploader.processor('files', { checkData() {}, preprocess: async () => {}, request, onRemove() {} } as never);
+  uploader.install();
+  const data = { type: 'base64', object: 'marked', originalName: 'a.jpg', id: 'wall', formerAddress: 'bare' } as const;
+  uploader.upload('files', 'task', data);
+  const replace = (urlToFile: string) =>
+    bus.trig(AttachmentEvents.onUpdated, { id: 'wall', type: 'attachment', urlToFile });
+  await vi.advanceTimersByTimeAsync(10_000);
+  report({ total: 9, loaded: 3 });
+  replace('theirs');
+  await vi.advanceTimersByTimeAsync(11_000);
+  expect([cancel.mock.calls.length, request.mock.calls.length]).toEqual([1, 2]);
+  replace('own');
+  report({ total: 9, loaded: 9 });
+  await vi.advanceTimersByTimeAsync(11_000);
+  expect([cancel.mock.calls.length, request.mock.calls.length]).toEqual([1, 2]);
 });

@@ -17,6 +17,7 @@ import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { OpenSession } from '~/server/session/OpenSession';
 import { AttachmentStatus } from '~/entities/attachment/AttachmentStatus';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { AttachmentEvents } from '~/vocabulary/events/entities/AttachmentEvents';
 import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
@@ -53,6 +54,8 @@ const LONGEST_PAUSE_MS = 600_000;
 /** A short gap in the connection interrupts no transfer. */
 const CLEAR_OFFLINE_MS = 120_000;
 const LOCATE_MS = 3 * LocationConsts.DEFAULT_READ_LOCATION_TIMEOUT;
+/** The event of an upload may come before the page hears that all of it has been sent. */
+const OWN_EVENT_MS = 1000;
 const BROWSER_SLOTS = 2;
 const SEND_OPTIONS = { resend: 3, timeout: 300_000 };
 
@@ -143,6 +146,9 @@ export class UploaderClass {
     // The project or plan above a task may have been restored, which is announced without its tasks.
     bus.on(SyncServiceEvents.parentWasMoved, (types) => {
       if (types.includes(ObjectType.TASK)) resume(() => true);
+    });
+    bus.on(AttachmentEvents.onUpdated, ({ id, urlToFile }) => {
+      if (urlToFile) this.restartReplacement(id);
     });
     bus.on(CommandQueueEvents.allRequestsDone, () => {
       this.cancelClearing();
@@ -430,9 +436,26 @@ export class UploaderClass {
 
   private send(upload: QueuedUpload): void {
     const { item } = upload;
-    Object.assign(item, { status: 'loading', isRefused: false });
+    Object.assign(item, { status: 'loading', isRefused: false, progressTotal: 0, progressDone: 0 });
     this.parts.bus.trig(UploaderEvents.onUploadStart, copyOf(item));
     this.requests.add({ id: item.id, execute: () => this.request(upload) });
+  }
+
+  /**
+   * A picture that replaces another would overwrite the marks that somebody else has stored while it is being sent. Its next request finds
+   * them, and makes a further file.
+   */
+  private restartReplacement(attachmentId: string): void {
+    for (const upload of this.uploads) {
+      const { item, attempt } = upload;
+      if (item.data.id !== attachmentId || !item.data.formerAddress) continue;
+      this.parts.delay(() => {
+        const { progressDone, progressTotal } = item;
+        const isSent = progressTotal > 0 && progressDone >= progressTotal;
+        const isRunning = upload.attempt === attempt && this.requests.requestIsExecuting(item.id);
+        if (isRunning && !isSent) this.requests.abort(item.id);
+      }, OWN_EVENT_MS);
+    }
   }
 
   private request(upload: QueuedUpload) {
