@@ -115,8 +115,9 @@ export class ElementsCtrl {
     this.measureModel();
   }
 
+  /** Leaves what was hidden since it was selected: its layer was switched off, or a colleague has verified the task. */
   removeSelected(): void {
-    this.remove(this.engine.selection.getSelected());
+    this.remove(this.engine.selection.getSelected().filter((part) => part.canDraw()));
   }
 
   /** `canRemove` returns false to keep a figure; it is asked while the check is on. */

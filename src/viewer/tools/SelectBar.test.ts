@@ -37,6 +37,15 @@ test('a band that ends over "remove" only selects', () => {
   expect(engine.api.elements()).toEqual([]);
 });
 
+test('what was hidden after it was selected is not removed', () => {
+  const { engine, info, hand } = start(2);
+  const [hidden] = engine.api.elements();
+  hand.click('[action="select"]');
+  hidden!.propVisible(false);
+  hand.click('[action="remove"]');
+  expect([engine.api.elements(), info.textContent]).toEqual([[hidden], 'Selected 0items']);
+});
+
 test('the bar is seen while the select tool is current and offered', () => {
   const { engine, info } = start(0);
   const tool = engine.tools.getTool('select')!;

@@ -105,7 +105,7 @@ export class SelectBar {
   }
 
   private refresh(): void {
-    const count = this.engine.selection.getSelected().filter((part) => part.canEdit()).length;
+    const count = this.engine.selection.getSelected().filter((part) => part.canEdit() && part.canDraw()).length;
     const { num: nom, gen, plu } = this.words;
     this.info.textContent = this.template.replace('%s', String(count)) + pluralForm(count, { nom, gen, plu });
     this.element.classList.toggle(`${BAR}-empty`, !count);
