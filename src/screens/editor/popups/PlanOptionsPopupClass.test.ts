@@ -18,7 +18,7 @@ afterEach(() => void vi.restoreAllMocks());
 function open() {
   vi.spyOn(Acl, 'hasAccessByEntity').mockReturnValue(true);
   vi.spyOn(EntityUtils, 'isOwn').mockResolvedValue(false);
-  vi.spyOn(BackClick, 'backPopupPage').mockReturnValue();
+  const leave = vi.spyOn(BackClick, 'backPopupPage').mockReturnValue();
   const writes: unknown[] = [];
   const write = async (...values: unknown[]) => ({ id: writes.push(values) });
   const controller = { updatePlan: write, updateSheetName: write, updateOptions: write };
@@ -45,7 +45,7 @@ function open() {
     await settle();
     return writes;
   };
-  return { sheet, typeName: type.bind(null, name), typeScale: type.bind(null, scale), save };
+  return { sheet, leave, typeName: type.bind(null, name), typeScale: type.bind(null, scale), save };
 }
 
 test('what a colleague has changed since the popup was opened is not set back', async () => {
@@ -59,9 +59,11 @@ test.each([
   ['the same sheet keeps what was typed', 's', [['s', { scale: 50, planUnits: 'm', displayUnits: 'mm' }]]],
   ['another sheet takes nothing of it', 'other', []],
 ])('after a new version was loaded, %s', async (_, id, expected) => {
-  const { typeScale, save } = open();
+  const { typeScale, save, leave } = open();
   typeScale('50');
   for (let stop = 0; stop < 2; stop++) Broadcast.trig(PlanEditorEvents.onStop);
+  await save();
+  expect(leave).not.toHaveBeenCalled();
   EditorState.setSheet(Object.assign(new Sheet(), { id, name: 'New', options: { scale: 2, planUnits: 'm' } }));
   Broadcast.trig(PlanLoaderEvents.onSheetMetaLoaded, id);
   expect(await save()).toEqual(expected);

@@ -79,6 +79,8 @@ export class PlanOptionsPopupClass extends BasePopupPageClass {
     this.binding = watchScope(content, this.scope);
     for (const button of ['btn-cancel', 'btn-close']) onTap(content, button, () => this.leave());
     onTap(content, 'btn-done', () => {
+      // A new version of the plan is being loaded. What was typed returns with it.
+      if (this.scope.state === 'loading') return;
       void this.save();
       this.leave();
     });
