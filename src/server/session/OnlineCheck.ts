@@ -70,6 +70,11 @@ export class OnlineCheckClass {
   /** An arrow function, because callers pass it around without its object. */
   isOnline = (): boolean => this.state === ONLINE;
 
+  /** Unlike `isOnline`, this is false from the first failed check on. */
+  isAnswering(): boolean {
+    return this.isOnline() && !this.failures;
+  }
+
   async check(): Promise<void> {
     if (this.isChecking) return;
     this.isChecking = true;

@@ -55,9 +55,9 @@ test.each([
 });
 
 test('texts typed without a connection stay in their fields, and the last of each is sent when it is back', async () => {
-  const isOnline = vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(false);
+  const isAnswering = vi.spyOn(OnlineCheck, 'isAnswering').mockReturnValue(false);
   const updateTask = vi.fn(async (_id: string, _changes: object) => {
-    if (!OnlineCheck.isOnline()) throw { code: 1000, message: 'Network Error' };
+    if (!OnlineCheck.isAnswering()) throw { code: 1000, message: 'Network Error' };
   });
   const task = stubTask(updateTask);
   const dialog = new IssueDialogViewModel();
@@ -70,7 +70,7 @@ test('texts typed without a connection stay in their fields, and the last of eac
   expect(dialog.taskFields).toMatchObject({ title: 'third', description: 'long', important: false });
 
   updateTask.mockClear();
-  isOnline.mockReturnValue(true);
+  isAnswering.mockReturnValue(true);
   for (let checks = 0; checks < 2; checks++) Broadcast.trig(OnlineCheckEvents.checked);
   expect(updateTask.mock.calls).toEqual([
     [task.id, { title: 'third' }],

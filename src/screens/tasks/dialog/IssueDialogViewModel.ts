@@ -11,7 +11,7 @@ import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { isRefusal } from '~/server/rest/failures/isRefusal';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { showFailure } from '~/server/rest/failures/showFailure';
-import { OnlineCheck } from '~/server/session/OnlineCheck';
+import { whenServerAnswers } from '~/server/session/whenServerAnswers';
 import type { Update } from '~/data/core/CRUDRepository';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityUtils } from '~/data/core/entity/EntityUtils';
@@ -30,7 +30,6 @@ import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntrie
 import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
 import { RIGHTS_EVENTS } from '~/vocabulary/events/RIGHTS_EVENTS';
 import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
-import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { UserEntriesEvents } from '~/vocabulary/events/entities/UserEntriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { TaskState } from '~/vocabulary/TaskState';
@@ -114,8 +113,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
       if (this.shownId && ids[this.shownId]) this.onTaskRemoved();
     }),
     onEvents(RouteEvents.changed, (address) => this.followRoute(address)),
-    // Also after a gap that was too short to count as offline.
-    onEvents(OnlineCheckEvents.checked, () => OnlineCheck.isOnline() && this.sendUnsaved()),
+    whenServerAnswers(() => this.sendUnsaved()),
   ]);
 
   constructor() {
@@ -355,11 +353,13 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     if (isNewest()) runInAction(() => (this.taskFields = fields));
   }
 
-  /** Saves the texts of this task that could not be saved before. */
-  private sendUnsaved(): void {
+  /** Saves the texts of this task that could not be saved before. Returns whether there are any. */
+  private sendUnsaved(): boolean {
     const texts = this.task && !this.isLoading && this.unsaved.take(this.task);
+    if (!texts) return false;
     // One by one, so that each can be replaced by what the user types next.
-    for (const [name, text] of Object.entries(texts || {})) void this.updateTask({ [name]: text });
+    for (const [name, text] of Object.entries(texts)) void this.updateTask({ [name]: text });
+    return true;
   }
 
   /** Asks past the cache: when a project is archived, nothing announces that for the tasks below it. */

@@ -1,0 +1,19 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { OnlineCheck } from './OnlineCheck';
+import { whenServerAnswers } from './whenServerAnswers';
+
+test('a request that alone gets no answer, and so brings a check each time, is not repeated without end', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  vi.spyOn(OnlineCheck, 'isAnswering').mockReturnValue(true);
+  const check = () => Broadcast.trig(OnlineCheckEvents.checked);
+  const retry = vi.fn(() => Boolean(setTimeout(check, 100)));
+  onTestFinished(whenServerAnswers(retry));
+  check();
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(retry).toHaveBeenCalledOnce();
+  check();
+  expect(retry).toHaveBeenCalledTimes(2);
+});
