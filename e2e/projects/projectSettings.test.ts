@@ -188,6 +188,14 @@ test('a text that the server refuses stays in its field, also when another field
   await field(page, 'Project Name').blur();
   await expect.poll(() => changes(space)).toEqual(['/name Mine', '/name Mine']);
   await page.getByRole('heading', { name: 'Mine' }).waitFor();
+
+  // What could not be sent for want of a connection follows when that is back.
+  await page.context().setOffline(true);
+  await enter(page, 'City', 'Псков');
+  await notice(page, 'connection').waitFor();
+  await page.context().setOffline(false);
+  await expect.poll(async () => (await changes(space)).at(-1)).toBe('/reportCity Псков');
+  await valueOf(page, 'City').toBe('Псков');
 });
 
 test.each<[string, (page: Page) => Promise<unknown>, (page: Page) => Promise<unknown>, unknown]>([

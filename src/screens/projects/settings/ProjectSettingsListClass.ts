@@ -8,6 +8,7 @@ import { notify } from '~/kernel/ports/notify';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { tryAction } from '~/server/rest/failures/tryAction';
+import { whenServerAnswers } from '~/server/session/whenServerAnswers';
 import type { Update } from '~/data/core/CRUDRepository';
 import { EntityUtils } from '~/data/core/entity/EntityUtils';
 import type { Project } from '~/entities/project/Project';
@@ -175,6 +176,7 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
       onEvents(onProjectUpdated, (changes) => this.record.onAnnounced(changes)),
       followEvents([onProjectUpdated, ...RIGHTS_EVENTS], () => this.updateList(), { delayMs: RELOAD_AFTER_MS }),
       askBeforeLeaving(() => this.unsaved.size > 0),
+      whenServerAnswers(() => this.saveAgain()),
     ];
   }
 
@@ -240,6 +242,13 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
     if (member) void this.save({ member }, value, input);
     else if (field === 'code') this.saveCode(value, ProjectHelper.isRoot(project), input);
     else if (field) void this.save({ field }, value, input);
+  }
+
+  /** Sends what could not be saved, unless the user is typing it anew. */
+  private saveAgain(): boolean {
+    const inputs = [...this.unsaved.keys()].filter((input) => input !== document.activeElement);
+    for (const input of inputs) this.onEntered(dom(input));
+    return inputs.length > 0;
   }
 
   private saveCode(shown: string, isRoot: boolean, input: Elements): void {
