@@ -105,6 +105,11 @@ export class AttachmentRenderView {
     const canvas = makeCanvas(picture.naturalWidth, picture.naturalHeight);
     const { width, height } = canvas;
     const context = canvas.getContext('2d')!;
+    if (type === 'image/jpeg') {
+      // A transparent picture may have the name of a JPEG, which would show black in place of its background.
+      context.fillStyle = 'white';
+      context.fillRect(0, 0, width, height);
+    }
     context.drawImage(picture, 0, 0, width, height);
     context.drawImage(this.stage.toCanvas({ pixelRatio: width / this.stage.width() }), 0, 0, width, height);
     onSave(canvas.toDataURL(type));

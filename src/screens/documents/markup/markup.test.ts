@@ -77,7 +77,7 @@ async function makeTurnedPhoto(): Promise<string> {
   return address;
 }
 
-async function open(address = paper(800, 400).toDataURL()) {
+async function open(address = paper(800, 400).toDataURL(), type = 'image/png') {
   const picture = new Image();
   picture.src = address;
   await picture.decode();
@@ -97,7 +97,7 @@ async function open(address = paper(800, 400).toDataURL()) {
     picture,
     toolBar,
     zoom,
-    type: 'image/png',
+    type,
     onSave: (url) => saved.push(url),
   });
   onTestFinished(() => {
@@ -159,6 +159,14 @@ test('a portrait photo that is stored on its side is saved upright', async () =>
   const { size, at } = await pixels();
   expect(size).toEqual([400, 800]);
   expect([at(200, 400), at(200, 200)]).toEqual([RED, WHITE]);
+});
+
+test('a transparent picture with the name of a JPEG keeps a light background', async () => {
+  const drawing = Object.assign(document.createElement('canvas'), { width: 800, height: 400 }).toDataURL();
+  const { press, drag, pixels } = await open(drawing, 'image/jpeg');
+  press('line');
+  drag([50, 50], [150, 50]);
+  expect((await pixels()).at(600, 300)).toEqual(WHITE);
 });
 
 test('a photo larger than any canvas of the browser is saved smaller, with its marks in place', async () => {
