@@ -1,6 +1,6 @@
 import { makeTimeLogger } from '~/kernel/base/makeTimeLogger';
 import { trackTime } from '~/kernel/ports/trackTime';
-import { isForeignPage } from '~/server/rest/failures/isForeignPage';
+import { isForeignPage } from '~/kernel/text/isForeignPage';
 import { isRequestFailure } from '~/server/rest/failures/isRequestFailure';
 import type { RestService } from '~/server/rest/RestService';
 import type { AbstractContext } from '../core/AbstractContext';

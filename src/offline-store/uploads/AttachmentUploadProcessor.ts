@@ -7,7 +7,7 @@ import { download } from '~/kernel/downloads/download';
 import { MongoId } from '~/kernel/ids/MongoId';
 import { StorageHelper } from '~/kernel/storage/StorageHelper';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
-import { isForeignPage } from '~/server/rest/failures/isForeignPage';
+import { isForeignPage } from '~/kernel/text/isForeignPage';
 import { HttpRequest } from '~/server/rest/HttpRequest';
 import { QueryBuilder } from '~/server/rest/QueryBuilder';
 import { RestService } from '~/server/rest/RestService';

@@ -1,5 +1,5 @@
 import { AppConfig } from '~/kernel/config/AppConfig';
-import { isForeignPage } from '~/server/rest/failures/isForeignPage';
+import { isForeignPage } from '~/kernel/text/isForeignPage';
 import { RequestUtils } from '~/server/rest/RequestUtils';
 import { CurrentUser } from './CurrentUser';
 

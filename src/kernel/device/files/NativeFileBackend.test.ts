@@ -50,12 +50,17 @@ test('an aborted upload is not tried again, and one aborted before its start nev
   expect(calls).toEqual(['upload', 'told']);
 });
 
-test('a download that fails halfway leaves the former file', async () => {
+const PAGE = '<!DOCTYPE html><html>Log in';
+
+test.each([
+  ['that fails halfway', 'a.txt', 'half', { code: 3 }],
+  ['that brings the login page of a Wi-Fi in place of a photo', 'a.png', PAGE, undefined],
+])('a download %s leaves the former file', async (_, name, content, failure) => {
   const files = new LocalFiles(`backend-test-${crypto.randomUUID()}`, new Faults());
   const backend = makeBackend(
     {
       download: (_fromUrl, toFile) => ({
-        result: files.write(toFile, 'half').then(() => Promise.reject({ code: 3 })),
+        result: files.write(toFile, content).then(() => (failure ? Promise.reject(failure) : files.getFile(toFile))),
         abort() {},
       }),
     },
@@ -63,7 +68,7 @@ test('a download that fails halfway leaves the former file', async () => {
   );
   await fileAnswer((done) => backend.write('a.txt', 'whole', done));
   const [error, code] = await fileAnswer((done) =>
-    backend.download({ fromUrl: '/a b.txt', toPath: 'a.txt', onComplete: done }),
+    backend.download({ fromUrl: `/a b/${name}`, toPath: 'a.txt', onComplete: done }),
   );
   expect([error, code]).toEqual([true, 3]);
   expect((await fileAnswer<string>((done) => backend.read('a.txt', done)))[2]).toBe('whole');

@@ -7,6 +7,7 @@ import type {
   PhoneTransfer,
   PhoneTransfers,
 } from '../../bridge/PhoneBridge';
+import { isForeignPage } from '../../text/isForeignPage';
 import type { FileBackend, FileCallback, FileDownload, FileUpload, StoredFile } from './FileBackend';
 import { FileCodes } from './FileCodes';
 import { FileUtils } from './FileUtils';
@@ -20,6 +21,11 @@ const logger = makeLogger('native-file-backend');
 const isEscaped = (path: string) => /^(json|txt)/.test(FileUtils.getExtension(path));
 /** Plain text, for large files: escaping makes them several times as large. */
 const isPlain = (path: string) => FileUtils.getExtension(path) === 'text';
+/** Never pages of text, unlike an ".xls", which some programs write as one. */
+const BINARY = ['png', 'jpg', 'jpeg', 'gif', 'bmp', 'pdf', 'docx', 'xlsx'];
+const LARGEST_PAGE_BYTES = 100_000;
+/** The phone's own code for it. */
+const LOST_CONNECTION = 3;
 const codeOf = (failure: unknown): number => (failure as { code?: number } | undefined)?.code || FileCodes.UNKNOWN;
 
 function splitPath(path: string): [folder: string, name: string] {
@@ -43,6 +49,15 @@ function decodeText(text: string): string {
     logger.error('decodeURI', failure);
     return text;
   }
+}
+
+/** A Wi-Fi sends its login page in place of any file. Kept on the phone, it would hide the photo or the plan for good. */
+async function refusePage(files: PhoneFiles, path: string): Promise<void> {
+  const { size } = await files.getRecord(path);
+  if (size > LARGEST_PAGE_BYTES) return;
+  // A phone may refuse to read a picture as text.
+  const text = await files.readText(path).catch(() => '');
+  if (isForeignPage(text)) throw { code: LOST_CONNECTION };
 }
 
 /** Encodes a whole address, without encoding its existing escapes again. */
@@ -158,6 +173,7 @@ export class NativeFileBackend implements FileBackend {
       this.replace(files, toPath, async (part) => {
         transfer = transfers.download(address, part, onProgress);
         await transfer.result;
+        if (BINARY.includes(FileUtils.getExtension(fromUrl))) await refusePage(files, part);
       }),
     );
     return transfer;

@@ -86,6 +86,12 @@ test.each<[string, number, unknown, object, unknown?]>([
     '\n<?xml version="1.0"?>\n<!DOCTYPE html><html>Log in</html>',
     { code: 1000, message: 'system.checkServConn' },
   ],
+  [
+    'a script that leads to such a page',
+    200,
+    '<script>top.location.href="http://10.0.0.1/login"</script>',
+    { code: 1000, message: 'system.checkServConn' },
+  ],
   ['a proxy that asks for a pause', 429, { message: 'Too many requests' }, { status: 429, message: '' }],
   ['a failure without a message', 409, { status: 409 }, { status: 409, data: { status: 409 } }],
 ])('%s fails with what the user should read', (_, status, data, failure, tokenError?) => {
