@@ -89,7 +89,7 @@ test('a new task that the filters hide can be opened from the notice that says s
   await expect.poll(() => page.getByRole('textbox', { name: 'Name', exact: true }).inputValue()).toBe('No railing');
 });
 
-test('photos and files that are added on a phone reach the new task, none of them twice', async () => {
+test('photos and files that are added on a phone reach the new task, none of them twice, with the place of the photo', async () => {
   const { page, space } = await openApp({
     as: 'orlova',
     phone: true,
@@ -113,14 +113,17 @@ test('photos and files that are added on a phone reach the new task, none of the
   await add('Upload');
   await (await picker).setFiles([file]);
   await expect.poll(() => names.count()).toBe(3);
+  // The user has walked on before he notes the task.
+  await page.evaluate(() => void (globalThis.localPhone!.position.settings = { latitude: 10, longitude: 20 }));
   await page.getByRole('button', { name: 'Create', exact: true }).click();
   await names.first().waitFor({ state: 'detached' });
 
   const user = await connect(space.url, 'orlova');
   const isNew = ({ urlToFile }: { urlToFile?: string }) => urlToFile?.startsWith('attachments/');
   const readFiles = async () =>
-    (await user.read<{ urlToFile?: string; ancestry: string }[]>('/attachment')).filter(isNew);
+    (await user.read<{ urlToFile?: string; ancestry: string; latitude?: number }[]>('/attachment')).filter(isNew);
   await expect.poll(async () => (await readFiles()).length, { timeout: 90_000 }).toBe(3);
+  expect((await readFiles()).flatMap(({ latitude }) => latitude ?? [])).toEqual([55.7512, 55.7512]);
   const [created] = await space.requests('POST /nrs/task');
   const { id } = created!.body as { id: string };
   for (const { ancestry } of await readFiles()) expect(ancestry).toContain(id);

@@ -5,6 +5,7 @@ import { followEvents } from '~/kernel/base/followEvents';
 import { onEvents } from '~/kernel/base/onEvents';
 import { whileShown } from '~/kernel/base/whileShown';
 import { FileUtils } from '~/kernel/device/files/FileUtils';
+import { GeolocationUtils } from '~/kernel/device/GeolocationUtils';
 import { MongoId } from '~/kernel/ids/MongoId';
 import { notify } from '~/kernel/ports/notify';
 import { latestOnly } from '~/kernel/values/latestOnly';
@@ -217,12 +218,14 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
     }
   }
 
-  /** The phone's place is added by the upload queue: finding it takes longer than noting the task. */
+  /** If the phone has not found its place when the task is created, the upload queue goes on looking. */
   async onTakePhoto(): Promise<void> {
     const { showing } = this;
     const photo = await takePhoto();
     if (typeof photo !== 'string' || showing !== this.showing) return;
     const upload = AttachmentUtils.getObjectToUpload(photo);
+    // At once: the user may note the task somewhere else.
+    void GeolocationUtils.addGeolocationFromDevice(upload);
     this.addFile({ name: upload.originalName, url: photo, upload, locate: true });
   }
 

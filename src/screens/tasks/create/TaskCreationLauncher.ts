@@ -12,7 +12,7 @@ import { openNewTask, tellIfHidden } from './tellIfHidden';
 
 export interface NewFile {
   readonly upload: ObjectToUpload;
-  /** Set for a photo that was just taken, which gets the device's place. */
+  /** Set for a photo that was just taken, which gets the device's place unless it has one. */
   readonly locate?: boolean;
 }
 
@@ -49,7 +49,8 @@ export const TaskCreationLauncher = ({
     const ancestry = fields.ancestry ?? (await getProjectPath(projectId));
     const task = await DomainContextProvider.controllerByType(ObjectType.TASK).createTask({ ...fields, id, ancestry });
     const files = DomainContextProvider.controllerByType(ObjectType.ATTACHMENT);
-    for (const { upload, locate } of attachments) {
+    for (const { upload, locate: isTaken } of attachments) {
+      const locate = isTaken && upload.latitude === null;
       files.createAttachmentWithStructure(files.createAttachmentStructure(task, upload), id, { locate });
     }
     if (isOpenTask) openNewTask(id);
