@@ -108,6 +108,14 @@ test('a picked file shows until its upload takes its place, and the upload in pl
   expect(names()).toEqual(['stored.dwg']);
 });
 
+test('of several photos with one name, the one that was tapped opens', async () => {
+  const photos = ['/mark.svg?1', '/mark.svg?2'].map((url) => ({ id: url, name: 'image.jpg', url }));
+  draw({ documentList: photos });
+  place.querySelector<HTMLElement>('img[src$="?2"]')!.click();
+  const shown = () => document.querySelector('.yarl__slide_current img')?.getAttribute('src');
+  await expect.poll(shown).toBe('/mark.svg?2');
+});
+
 test("a task's panel lists the newest file first, below the uploads", () => {
   const items = [
     { id: 'a', name: 'first.dwg', createdDate: '01 jan 2024 9:07', owner: { name: 'A & B' } },

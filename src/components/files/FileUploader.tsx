@@ -88,7 +88,8 @@ export const FileUploader = observer(
         ...documentList.filter((document) => FileUtils.isImageByFilename(document.name)),
         ...pendingFiles.filter(FileUtils.fileIsImage).map((file) => ({ name: file.name, url: toUrl(file) })),
       ];
-      const index = images.findIndex((image) => image.name === name);
+      // Not by the name: an iPhone calls every photo "image.jpg".
+      const index = images.findIndex((image) => image.url === url);
       if (index >= 0) setGallery({ images, index });
     }
 
