@@ -23,7 +23,7 @@ type Outcome = 'accepted' | 'refused' | 'request lost' | 'answer lost';
 class Item extends entityClass(ObjectType.TASK, Entity, {
   name: text,
   options: record<Record<string, string | object[]>>(),
-  data: record<Record<string, unknown[]>>(),
+  data: record<Record<string, object[]>>(),
   mailingList: list(),
 }) {}
 
@@ -256,14 +256,14 @@ test.each<[string, readonly Outcome[], (world: World, remove: () => void) => voi
   expect(item.options).toMatchObject({ files: [{ id: 'next' }] });
 });
 
-test('a file and a tick that a colleague has added stay at each save while no event comes', async () => {
-  const toData = (...ids: string[]) => ({ files: ids.map((id) => ({ id, originalFileName: id })), ticks: ids });
+test('a file that a colleague has added stays at each save while no event comes', async () => {
+  const toData = (...ids: string[]) => ({ files: ids.map((id) => ({ id, originalFileName: id })) });
   const { service, query, answer, item, apply } = makeWorld({ data: toData('old') });
   await query.getById('a');
-  apply([{ op: 'replace', path: '/data', value: toData('old', 'theirs') }]);
+  apply([{ op: 'replace', path: '/data/files', value: toData('old', 'theirs').files }]);
   for (const data of [toData('old', 'first'), toData('old', 'first', 'second'), toData('old', 'second')])
     await Promise.all([service.update({ id: 'a', data }), answer()]);
-  expect(item.data).toEqual({ ...toData('old', 'theirs', 'second'), ticks: ['old', 'second', 'theirs'] });
+  expect(item.data).toEqual(toData('old', 'theirs', 'second'));
 });
 
 test('observers whom a colleague has added stay at each of several quick changes, and can be removed once they are known', async () => {

@@ -31,7 +31,7 @@ export const readPath = (item: unknown, path: Path): unknown =>
 
 /** Lays a sent value over the server's. A colleague may have added photos or people to the same list since. */
 function layOver(stored: unknown, { path, former, value }: SentValue): unknown {
-  const name = path.at(-1)!;
+  const name = path.join('/');
   return mergeEdits<Values>({ [name]: former }, { [name]: stored }, { [name]: value })[name];
 }
 

@@ -82,13 +82,14 @@ const [x, y] = [
   { id: 'x', originalFileName: '' },
   { id: 'y', originalFileName: '' },
 ];
+const [one, two, three] = ['1', '2', '3'].map((digit) => digit.repeat(24));
 
 test.each<[string, former: unknown, own: unknown, latest: unknown, expected: unknown]>([
   ['the first photo, which the phone knows only by its id', undefined, ['new'], [x], [x, 'new']],
   ['a photo removed', [x, y], [y], [x, y, 'new'], [y, 'new']],
   ['all photos removed', [x], undefined, [x, y], [y]],
   ['a choice', ['one'], ['two'], ['three'], ['two']],
-  ['several choices', ['one'], ['one', 'two'], ['one', 'three'], ['one', 'two', 'three']],
+  ['several choices', [one], [one, two], [one, three], [one, three, two]],
   ['rows in a new order', [x, y], [y, x], [x, y], [y, x]],
   ['a text', 'old', 'new', 'other', 'new'],
 ])("a form gets from a phone %s, beside a colleague's photos", (_, former, own, latest, expected) => {

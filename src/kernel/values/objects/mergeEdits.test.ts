@@ -8,6 +8,7 @@ const address = (url: string) => ({ url, originalFileName: '' });
 const mark = (id: string) => ({ id, points: [] });
 const model = (documentId: string, ...ids: number[]) =>
   JSON.stringify({ forgeObjects: ids.map((id) => ({ id })), documentId });
+const ids = { w: 'a'.repeat(24), x: 'b'.repeat(24), y: 'c'.repeat(24), z: 'd'.repeat(24) };
 
 test.each<[string, Values, Values, Values, Values]>([
   ['takes over what the user left alone', { a: 1, b: 1 }, { a: 2, b: 1, c: 3 }, { a: 1, b: 9 }, { a: 2, b: 9, c: 3 }],
@@ -24,17 +25,24 @@ test.each<[string, Values, Values, Values, Values]>([
   ['replaces a changed list whole', { a: [1, 2] }, { a: [1, 2, 3] }, { a: [2] }, { a: [2] }],
   [
     'keeps the reviewers that others added, where it replaces a choice',
-    { reviewers: ['x'], a: ['x'] },
-    { reviewers: ['y'], a: ['y'] },
-    { reviewers: ['z'], a: ['z'] },
-    { reviewers: ['y', 'z'], a: ['z'] },
+    { reviewers: ['x'], data: { reviewers: ['x'] } },
+    { reviewers: ['y'], data: { reviewers: ['y'] } },
+    { reviewers: ['z'], data: { reviewers: ['z'] } },
+    { reviewers: ['y', 'z'], data: { reviewers: ['z'] } },
   ],
   [
-    'keeps what others ticked among several',
-    { a: ['x'] },
-    { a: ['y', 'w'] },
-    { a: ['x', 'z'] },
-    { a: ['z', 'y', 'w'] },
+    'keeps what others chose among several',
+    { a: [ids.x] },
+    { a: [ids.y, ids.w] },
+    { a: [ids.x, ids.z] },
+    { a: [ids.y, ids.w, ids.z] },
+  ],
+  [
+    'keeps no row as it was saved while the user typed it',
+    { a: ['Rust'] },
+    { a: ['Rust', 'Cra'] },
+    { a: ['Rust', 'Crack'] },
+    { a: ['Rust', 'Crack'] },
   ],
   [
     'keeps the order of the contractors',

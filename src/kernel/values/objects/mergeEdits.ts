@@ -12,10 +12,10 @@ interface Options {
   keepsRemovals?: boolean;
 }
 
-function mergeValue(name: string, base: unknown, received: unknown, local: unknown, options: Options): unknown {
+function mergeValue(path: string, base: unknown, received: unknown, local: unknown, options: Options): unknown {
   if (equal(base, local)) return received;
   if (equal(base, received)) return local;
-  const ids = mergeIdLists(name, base, received, local);
+  const ids = mergeIdLists(path, base, received, local);
   if (ids) return ids;
   const records = mergeRecords(base, received, local);
   if (records) return records.length ? records : local && records;
@@ -23,20 +23,22 @@ function mergeValue(name: string, base: unknown, received: unknown, local: unkno
   if (marks) return marks;
   if (local === undefined && options.keepsRemovals === false) return received;
   if (!isPlainObject(local) || !isPlainObject(received ?? {})) return local;
-  return merge(isPlainObject(base) ? base : {}, (received ?? {}) as Values, local, options);
+  return merge(isPlainObject(base) ? base : {}, (received ?? {}) as Values, local, options, `${path}/`);
 }
 
-function merge(base: Values, received: Values, local: Values, options: Options): Values {
+function merge(base: Values, received: Values, local: Values, options: Options, group = ''): Values {
   const keys = new Set([...Object.keys(received), ...Object.keys(local)]);
-  const merged = [...keys].map((key) => [key, mergeValue(key, base[key], received[key], local[key], options)] as const);
+  const merged = [...keys].map(
+    (key) => [key, mergeValue(group + key, base[key], received[key], local[key], options)] as const,
+  );
   return Object.fromEntries(merged.filter(([, value]) => value !== undefined));
 }
 
 /**
  * Lays the user's unsaved edits over a newly received version. Edits are what differs between `local` and `base`, the
  * version that the user began with, removed members included. Records are merged member by member; a changed list replaces
- * the received one whole, unless it is a set of ids or `mergeRecords` can merge it, and so does a place on another drawing. The result shares nothing with
- * the versions, so that further edits leave them as they are.
+ * the received one whole, unless it is a set of ids or `mergeRecords` can merge it, and so does a place on another drawing. The
+ * result shares nothing with the versions, so that further edits leave them as they are.
  */
 export function mergeEdits<T extends object>(base: T, received: T, local: T, options: Options = {}): T {
   return deepCopy(merge(base as Values, received as Values, local as Values, options)) as T;

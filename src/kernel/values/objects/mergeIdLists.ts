@@ -16,11 +16,14 @@ const ID_LISTS: Readonly<Partial<Record<string, boolean>>> = {
 const isIds = (value: unknown): value is string[] =>
   Array.isArray(value) && value.every((entry) => typeof entry === 'string');
 
-export const isIdSet = (name: string | undefined): boolean => ID_LISTS[name ?? ''] === true;
+export const isIdSet = (path: string): boolean => ID_LISTS[path] === true;
 
-/** Merges a set, and leaves the user's order as it is. Returns undefined for fields of other names, or with other content. */
-export function mergeIdLists(name: string, base: unknown, received: unknown, local: unknown): string[] | undefined {
+/**
+ * Merges a set, and leaves the user's order as it is. Returns undefined for other fields, such as one of a form that has the same name, and
+ * for other content.
+ */
+export function mergeIdLists(path: string, base: unknown, received: unknown, local: unknown): string[] | undefined {
   const [former, latest, own] = [base ?? [], received ?? [], local ?? []];
-  if (!Object.hasOwn(ID_LISTS, name) || !isIds(former) || !isIds(latest) || !isIds(own)) return undefined;
-  return isIdSet(name) ? mergeIds(former, latest, own) : own;
+  if (!Object.hasOwn(ID_LISTS, path) || !isIds(former) || !isIds(latest) || !isIds(own)) return undefined;
+  return isIdSet(path) ? mergeIds(former, latest, own) : own;
 }
