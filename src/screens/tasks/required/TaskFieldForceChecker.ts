@@ -64,6 +64,13 @@ async function findMissing(task: Task): Promise<ImportantTaskField[]> {
 const warn = (fields: readonly ImportantTaskField[]) =>
   fields.forEach((field) => notify('warning', words.key(`edit-task.forceCheck.${field}`)));
 
+/** Returns whether the user is in a task. He may leave it before the check. */
+function rememberTask(): boolean {
+  const isTask = Route.getAllKeys()[0] === TASK_PAGE;
+  if (isTask && AppConfig.importantTaskFields?.length) getStore()(STORED_ADDRESS, Route.location());
+  return isTask;
+}
+
 /** Keeps a user in a task until the fields are filled in that his organisation requires. */
 export const TaskFieldForceChecker = {
   install(): void {
@@ -71,7 +78,10 @@ export const TaskFieldForceChecker = {
       TaskFieldForceChecker.monitorRoute().catch((failure: unknown) =>
         logFailure('the required fields of the task that was left could not be checked', failure),
       );
-    onEvents(NavigationEvents.onPageShow, () => setTimeout(() => void check(), CHECK_DELAY_MS));
+    onEvents(NavigationEvents.onPageShow, () => {
+      rememberTask();
+      setTimeout(() => void check(), CHECK_DELAY_MS);
+    });
     // A logout clears only the local storage.
     onEvents(CalverinEvents.onLogout, () => void sessionStore.remove(STORED_ADDRESS));
   },
@@ -91,10 +101,9 @@ export const TaskFieldForceChecker = {
 
   /** Leads a user back who has left the page of a task by its address. */
   async monitorRoute(): Promise<void> {
-    if (!AppConfig.importantTaskFields?.length) return;
+    if (!AppConfig.importantTaskFields?.length || rememberTask()) return;
     const store = getStore();
     const [page = ''] = Route.getAllKeys();
-    if (page === TASK_PAGE) return void store(STORED_ADDRESS, Route.location());
     const address = store<string>(STORED_ADDRESS);
     // With "bind-task", the plan editor is open to pin the task.
     if (!address || HELPER_PAGES.includes(page) || RouteCommander.isExist('bind-task')) return;
