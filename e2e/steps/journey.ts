@@ -135,6 +135,13 @@ function startAnimationsAtOnce(): void {
   });
 }
 
+/** Without a graphics card, each frame of a blurred background takes a core 60 ms. */
+function drawWithoutBlur(): void {
+  const sheet = new CSSStyleSheet();
+  sheet.replaceSync('* { backdrop-filter: none !important }');
+  document.adoptedStyleSheets.push(sheet);
+}
+
 /** Opens the app for one more user, who shares nothing with the others but the server. */
 export async function openApp({
   space = new Space(),
@@ -164,6 +171,7 @@ export async function openApp({
   });
   if (clock !== undefined) await context.clock.install(clock === true ? {} : { time: clock });
   await context.addInitScript(startAnimationsAtOnce);
+  await context.addInitScript(drawWithoutBlur);
   const page = await context.newPage();
   // Cheaper than `storageState`, which opens a further page. Only for the first load: a reload finds what the app left.
   const seeding = await page.addInitScript((seed) => {
