@@ -22,7 +22,7 @@ export default defineConfig(({ mode }) => ({
     // README.md names them.
     target: ['chrome117', 'edge117', 'firefox121', 'safari17.4'],
     // Only the first download has to be small, and a test measures it.
-    chunkSizeWarningLimit: 1000,
+    chunkSizeWarningLimit: 1500,
     sourcemap: true,
     rolldownOptions: {
       // Libraries mark their files with "use client", which means nothing to an app without a rendering server.
@@ -32,7 +32,7 @@ export default defineConfig(({ mode }) => ({
         input: {
           index: 'index.html',
           phone: 'local/phone/main.ts',
-          gallery: 'local/gallery/main.tsx',
+          gallery: 'local/gallery/main.ts',
           services: 'local/services/main.ts',
         },
         output: {

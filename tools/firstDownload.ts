@@ -10,6 +10,11 @@ const LOGIN_CHUNK = 'login';
 const GROUPS = [
   { name: 'start', test: /index\.html$/ },
   { name: LOGIN_CHUNK, test: /drawLoginScreen\.tsx$/ },
+  // Loaded before a login if a service is configured that hears of visitors, too.
+  { name: 'startAnalytics', test: /startAnalytics\.ts$/ },
+  // What everybody loads behind the login, and then what many screens share.
+  { name: 'pages', test: /(lateParticipants|startData|drawDashMenu)\.tsx?$/ },
+  { name: 'common', test: /./, minShareCount: 6 },
 ];
 
 /**

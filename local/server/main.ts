@@ -47,7 +47,7 @@ async function sourcePages(server: Server, phone?: boolean): Promise<Pages> {
     const html = await readFile('index.html', 'utf8');
     return vite.transformIndexHtml(
       url,
-      addScripts(html, withPhone && '/local/phone/main.ts', '/local/gallery/main.tsx'),
+      addScripts(html, withPhone && '/local/phone/main.ts', '/local/gallery/main.ts'),
     );
   });
   const files = new Hono<Env>().all('*', (c) => {
