@@ -61,6 +61,9 @@ export default defineConfig({
           name: 'journeys',
           include: ['e2e/**/*.test.ts'],
           globalSetup: 'e2e/steps/server.ts',
+          setupFiles: 'e2e/steps/afterEach.ts',
+          // The files that a worker runs share its browser, which keeps the app's code.
+          isolate: false,
           // Long journeys on a busy machine; a step that hangs fails sooner, by its own limit.
           testTimeout: 480_000,
           hookTimeout: 30_000,

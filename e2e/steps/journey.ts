@@ -1,10 +1,11 @@
 import { randomUUID } from 'node:crypto';
-import { type Browser, chromium, devices, type Page } from 'playwright-core';
-import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest';
+import { chromium, devices, type Page } from 'playwright-core';
+import { expect, inject } from 'vitest';
 import type { Fault, LoggedRequest } from '../../local/server/http/Faults.ts';
 import { accounts } from '../../local/server/sample/accounts.ts';
 import { findChromium } from '../../tools/chromium.mjs';
 import { watchRequests } from './network.ts';
+import { PagePool } from './PagePool.ts';
 
 export interface OpenOptions {
   /** A space that another user is already in; without it a fresh one. */
@@ -39,10 +40,10 @@ export interface OpenedApp {
 
 const PICTURES = 'node_modules/.cache/journeys';
 
-let browser: Browser;
+let pool: Promise<PagePool> | undefined;
 let exceptions: Error[] = [];
 
-beforeAll(async () => {
+async function launch(): Promise<PagePool> {
   // Tests keep every core busy: compiling on further threads then only costs time.
   const args = [
     '--js-flags=--single-threaded --no-script-streaming',
@@ -50,25 +51,28 @@ beforeAll(async () => {
     '--use-fake-device-for-media-stream',
     '--use-fake-ui-for-media-stream',
   ];
-  browser = await chromium.launch({ executablePath: findChromium(), args });
-});
+  const browser = await chromium.launch({ executablePath: findChromium(), args });
+  return new PagePool(browser, new URL(inject('url')).origin, async (page) => {
+    await page.addInitScript(startAnimationsAtOnce);
+    await page.addInitScript(drawWithoutBlur);
+  });
+}
 
-afterEach(async ({ task }) => {
-  const pages = browser.contexts().flatMap((context) => context.pages());
-  if (task.result?.state === 'fail') {
-    for (const [index, page] of pages.entries()) {
-      const path = `${PICTURES}/${task.name.replace(/[^\p{L}\d]+/gu, '-')}-${index + 1}.png`;
+export async function endTest({ name, result }: { name: string; result?: { state: string } }): Promise<void> {
+  const pages = await pool;
+  const hasFailed = result?.state === 'fail';
+  if (hasFailed) {
+    for (const [index, page] of pages!.pages().entries()) {
+      const path = `${PICTURES}/${name.replace(/[^\p{L}\d]+/gu, '-')}-${index + 1}.png`;
       await page.screenshot({ path });
-      console.log(`"${task.name}" ended like this: ${path}`);
+      console.log(`"${name}" ended like this: ${path}`);
     }
   }
-  await Promise.all(browser.contexts().map((context) => context.close()));
+  await pages?.takeBack(hasFailed);
   const thrown = exceptions;
   exceptions = [];
   expect(thrown, 'uncaught exceptions of the page').toEqual([]);
-});
-
-afterAll(() => browser.close());
+}
 
 /** One test's own data on the local server, and direct access to it that bypasses the app. */
 export class Space {
@@ -163,19 +167,23 @@ export async function openApp({
     ...Object.entries(values).map(([key, val]) => [`kv-${key}`, JSON.stringify({ val })] as const),
     ...Object.entries(plain),
   ];
-  const context = await browser.newContext({
-    ...(phone ? devices['Pixel 7'] : { viewport: { width, height: 800 }, hasTouch: touch }),
-    locale: locale === 'ru' ? 'ru-RU' : 'en-US',
-    timezoneId: timeZone,
-    bypassCSP,
-  });
-  if (clock !== undefined) await context.clock.install(clock === true ? {} : { time: clock });
-  await context.addInitScript(startAnimationsAtOnce);
-  await context.addInitScript(drawWithoutBlur);
-  const page = await context.newPage();
+  const page = await (
+    await (pool ??= launch())
+  ).take(
+    {
+      ...(phone ? devices['Pixel 7'] : { viewport: { width, height: 800 }, hasTouch: touch }),
+      locale: locale === 'ru' ? 'ru-RU' : 'en-US',
+      timezoneId: timeZone,
+      bypassCSP,
+    },
+    clock !== undefined,
+  );
+  if (clock !== undefined) await page.clock.install(clock === true ? {} : { time: clock });
   // Cheaper than `storageState`, which opens a further page. Only for the first load: a reload finds what the app left.
-  const seeding = await page.addInitScript((seed) => {
-    if (location.protocol === 'http:') for (const [key, value] of seed) localStorage.setItem(key, value);
+  const seeding = await page.context().addInitScript((seed) => {
+    if (location.protocol !== 'http:') return;
+    sessionStorage.clear();
+    for (const [key, value] of seed) localStorage.setItem(key, value);
   }, entries);
   const errors: string[] = [];
   watchRequests(page);

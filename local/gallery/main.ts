@@ -8,5 +8,6 @@ async function install(): Promise<void> {
   (await import('./installPages')).installPages();
 }
 
-if (CurrentUser.isLoggedIn() || /^#\/?(gallery|sample-)/.test(location.hash)) void install().finally(app.wait('gallery'));
+if (CurrentUser.isLoggedIn() || /^#\/?(gallery|sample-)/.test(location.hash))
+  void install().finally(app.wait('gallery'));
 else Broadcast.one(CalverinEvents.onLogin, install);
