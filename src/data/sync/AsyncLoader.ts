@@ -144,24 +144,27 @@ export class AsyncLoader {
   }
 
   /** Has everything read again that is here already, and removes what the server does not give any more. */
-  renewLoaders(): void {
-    for (const loader of this.loaders.values()) {
+  async renewLoaders(): Promise<void> {
+    const notes = [...this.loaders.values()].map((loader) => {
       const { type } = loader;
-      if (loader.isLoaded()) this.push({ id: MongoId.create(), type, path: '/', isCheck: true, isRest: true });
-      loader.renew();
-    }
+      if (loader.isLoaded()) void this.push({ id: MongoId.create(), type, path: '/', isCheck: true, isRest: true });
+      return loader.renew();
+    });
+    await Promise.all(notes);
   }
 
   private async enqueue(request: LoadRequest, delayMs = 0): Promise<void> {
     if (!this.loaders.has(request.type)) return;
-    this.push(request);
+    const isKept = this.push(request);
     if (delayMs) await new Promise((resolve) => setTimeout(resolve, delayMs));
     await this.runQueue();
+    // The event that has asked for it counts as taken over then.
+    await isKept;
   }
 
-  private push(request: LoadRequest): void {
+  private async push(request: LoadRequest): Promise<void> {
     const waiting = this.getOwnRequests().filter(({ id }) => id !== this.askedId);
-    if (!waiting.some((each) => isSameRequest(each, request))) this.queue.push(request);
+    if (!waiting.some((each) => isSameRequest(each, request))) await this.queue.push(request);
   }
 
   /** Both servers' loaders keep their requests in one stored list. */
@@ -188,7 +191,7 @@ export class AsyncLoader {
         const refusals = countRefusals(failure, request.refusals);
         const isRefused = refusals >= FINAL_REFUSALS;
         // First, since an app that is killed in between must not forget it.
-        if (!isRefused) this.queue.push({ ...request, id: MongoId.create(), refusals });
+        if (!isRefused) void this.queue.push({ ...request, id: MongoId.create(), refusals });
         this.queue.remove(request.id);
         if (isRefused) continue;
         clearTimeout(this.retryTimer);

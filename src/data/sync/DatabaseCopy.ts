@@ -91,9 +91,9 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     this.loader.startLoading();
   }
 
-  renew(): void {
-    this.loader.renewLoaders();
+  renew(): Promise<void> {
     setTimeout(() => this.loader.startLoading(), RELOAD_MS);
+    return this.loader.renewLoaders();
   }
 
   isComplete(): boolean {

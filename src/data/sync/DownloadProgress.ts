@@ -31,8 +31,9 @@ export class DownloadProgress {
     return this.records.find((record) => record.type === type) ?? { type, offset: 0, isLoaded: false };
   }
 
-  set(record: ProgressRecord): void {
+  /** Resolves when the record is stored, or cannot be. */
+  async set(record: ProgressRecord): Promise<void> {
     this.records = [...this.records.filter(({ type }) => type !== record.type), record];
-    void this.stored.save(this.records);
+    await this.stored.save(this.records);
   }
 }

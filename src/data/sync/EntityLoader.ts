@@ -83,13 +83,13 @@ export class EntityLoader {
       // The page repeats the last item. If it does not, items before it have gone and the others have moved up.
       const rows = await this.loadPage(lastId ? offset - 1 : offset, isOutdated);
       if (resets !== this.resets) throw new Error('the download was reset');
-      if (!rows) return this.progress.set({ type, offset, isLoaded: true });
+      if (!rows) return void this.progress.set({ type, offset, isLoaded: true });
       const isGapless = !lastId || rows[0]?.id === lastId;
       const reached = isGapless ? offset + rows.length - (lastId ? 1 : 0) : Math.max(offset - PAGE_SIZE, 0);
       if (isOutdated) for (const { id } of rows) this.renewed.add(id);
       // More than a page means that the server has sent everything.
       const isLast = isGapless && rows.length !== PAGE_SIZE;
-      this.progress.set({
+      void this.progress.set({
         type,
         offset: reached,
         lastId: isGapless ? rows.at(-1)?.id : undefined,
@@ -116,18 +116,18 @@ export class EntityLoader {
   }
 
   reset(): void {
-    this.startAnew(false);
+    void this.startAnew(false);
   }
 
   /** Has everything read again. What is complete stays in use meanwhile. */
-  renew(): void {
-    this.startAnew(this.isLoaded());
+  renew(): Promise<void> {
+    return this.startAnew(this.isLoaded());
   }
 
-  private startAnew(isOutdated: boolean): void {
+  private startAnew(isOutdated: boolean): Promise<void> {
     this.resets++;
     this.renewed.clear();
-    this.progress.set({ type: this.type, offset: 0, isLoaded: isOutdated, isOutdated });
+    return this.progress.set({ type: this.type, offset: 0, isLoaded: isOutdated, isOutdated });
   }
 
   /** Returns undefined if the server refuses to give any. */
@@ -139,7 +139,7 @@ export class EntityLoader {
       const record = this.progress.get(this.type);
       const refusals = countRefusals(failure, record.refusals);
       if (refusals >= FINAL_REFUSALS) return undefined;
-      this.progress.set({ ...record, refusals });
+      void this.progress.set({ ...record, refusals });
       throw failure;
     }
   }

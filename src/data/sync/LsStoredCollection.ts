@@ -7,8 +7,9 @@ export class LsStoredCollection<Item extends { id: string }> {
     return Array.isArray(stored) ? (stored as Item[]) : [];
   }
 
-  push(item: Item): void {
-    this.stored.save([...this.toArray(), item]);
+  /** Resolves when the item is stored, or cannot be. */
+  async push(item: Item): Promise<void> {
+    await this.stored.save([...this.toArray(), item]);
   }
 
   remove(id: string): void {

@@ -68,7 +68,8 @@ function start(localCopy?: Partial<LocalCopy>, replayFailures: object[] = []) {
     if (queryParams.lastId && replayFailures.length) throw replayFailures.shift();
     return [{ id: 'newest' }];
   };
-  const copy = localCopy && ({ getUnsentPatches: async () => new Map(), renew() {}, ...localCopy } as LocalCopy);
+  const copy =
+    localCopy && ({ getUnsentPatches: async () => new Map(), renew: async () => {}, ...localCopy } as LocalCopy);
   new SyncService(CONTEXTS, { get } as never, { bus, localCopy: copy });
   const receive = async (records: unknown, url = 'ws://main?token') => {
     const data = typeof records === 'string' ? records : JSON.stringify(records);
@@ -265,7 +266,7 @@ test('after hours offline the page stays free. A logout drops the rest, and the 
   vi.spyOn(performance, 'now').mockImplementation(() => (now += 10));
   let stored: { id: string; timestamp: number } | null = { id: '0', timestamp: 0 };
   const lastEvent = { read: () => stored, save: (next: typeof stored) => void (stored = next), clear() {} };
-  const localCopy = { renew() {}, write: async () => {}, getUnsentPatches: async () => new Map() };
+  const localCopy = { renew: async () => {}, write: async () => {}, getUnsentPatches: async () => new Map() };
   const bus = new EventBus('hours');
   const asked: unknown[] = [];
   const get = async (_: string, { queryParams }: { queryParams: object }) => void asked.push(queryParams);
@@ -351,14 +352,20 @@ test('a phone that was away for weeks reads the forms anew, although its user ha
     if (queryParams.lastId !== 'newest') throw { status: 404 };
     return [];
   };
-  const localCopy: Partial<LocalCopy> = { renew: vi.fn() };
+  let endNote = () => {};
+  const localCopy: Partial<LocalCopy> = { renew: vi.fn(() => new Promise<void>((resolve) => (endNote = resolve))) };
   const bus = new EventBus('forms');
   const lastEvent = { read: () => ({ id: 'forgotten', timestamp: 0 }), save, clear() {} };
   new PlatformSyncService([], { get } as never, { bus, lastEvent, localCopy: localCopy as LocalCopy });
   bus.trig(WebsocketEvents.onSocketOpen, { target: { url: 'ws://other' } }, { id: 'me', type: 'user' });
   await tick(5000);
   expect(localCopy.renew).toHaveBeenCalledOnce();
-  expect(save).toHaveBeenLastCalledWith(expect.objectContaining({ id: 'newest' }));
+  // A phone that is killed now has not noted yet that its copy is outdated, and must find that out again.
+  const newest = expect.objectContaining({ id: 'newest' }) as object;
+  expect(save).not.toHaveBeenCalledWith(newest);
+  endNote();
+  await tick();
+  expect(save).toHaveBeenLastCalledWith(newest);
 });
 
 test('a phone without room for the last event reads everything anew once, not after each event', async () => {

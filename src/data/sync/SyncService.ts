@@ -99,6 +99,8 @@ export class SyncService {
    * A phone that is killed before asks for them again.
    */
   private isAnnouncing = false;
+  /** How often the copy is just noting that it is outdated. A phone that is killed before must not know the last event. */
+  private renewals = 0;
   /**
    * Present while events after `lastEvent` are missing. Newer events must not advance `lastEvent` then, or the replay would skip
    * the missing ones. Once a browser has asked for them it waits no longer: it reads everything anew.
@@ -237,7 +239,7 @@ export class SyncService {
       await this.askForReplay(newest.id);
       if (resets !== this.resets) return;
       this.missed = undefined;
-      this.localCopy?.renew();
+      void this.renewCopy();
       this.note(newest.id);
     } catch (failure) {
       logger.warn('what was missed is not known', failure);
@@ -289,10 +291,10 @@ export class SyncService {
     try {
       const unheard = messages.map((events) => this.takeOver(events, isWritten));
       for (const events of unheard) await this.announce(events, isCurrent);
-      if (isCurrent()) this.lastEvent.store();
     } finally {
       this.isAnnouncing = false;
     }
+    if (isCurrent()) this.storeLastEvent();
   }
 
   private async parse(messages: readonly (readonly EventSlice[])[]): Promise<(readonly ParsedEvent[])[]> {
@@ -370,9 +372,21 @@ export class SyncService {
 
   private note(id: string): void {
     // The copy may be older than the first event that is known here.
-    if (!this.isFirstAwaited && !this.lastEvent.read()) this.localCopy?.renew();
+    if (!this.isFirstAwaited && !this.lastEvent.read()) void this.renewCopy();
     this.lastEvent.save({ id, timestamp: Date.now() });
-    if (!this.isAnnouncing) this.lastEvent.store();
+    this.storeLastEvent();
+  }
+
+  private storeLastEvent(): void {
+    if (!this.isAnnouncing && !this.renewals) this.lastEvent.store();
+  }
+
+  private async renewCopy(): Promise<void> {
+    if (!this.localCopy) return;
+    this.renewals++;
+    await this.localCopy.renew();
+    this.renewals--;
+    this.storeLastEvent();
   }
 
   private isOwn(address: string): boolean {
