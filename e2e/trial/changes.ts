@@ -158,7 +158,7 @@ const comment: ChangeMaker = ({ member, work, serial, pick }) => {
   const text = `Comment ${serial}`;
   return {
     story: `writes "${text}" under ${id}`,
-    sets: { [`comment ${text}`]: accountOf(member.user).id },
+    sets: { [`comment ${text}`]: `${accountOf(member.user).id} under ${id}` },
     run: (page) =>
       page.evaluate(
         ({ id, text }) => {
@@ -175,7 +175,7 @@ const addPhoto: ChangeMaker = ({ member, work, serial, pick }) => {
   const name = `Photo ${serial}.png`;
   return {
     story: `adds "${name}" to ${id}`,
-    sets: { [`photo ${name}`]: accountOf(member.user).id },
+    sets: { [`photo ${name}`]: `${accountOf(member.user).id} under ${id}` },
     run: (page) =>
       page.evaluate(
         async ({ id, name }) => {

@@ -34,17 +34,17 @@ export async function readServer(space: Space): Promise<ServerValues> {
     for (const [name, value] of Object.entries(all)) values.set(`${type} ${item.id} ${name}`, value);
   };
   const authors = new Map<string, string[]>();
-  const count = (key: string, owner: string) => {
-    authors.set(key, [...(authors.get(key) ?? []), owner]);
+  const count = (key: string, { owner, ancestry }: Stored) => {
+    authors.set(key, [...(authors.get(key) ?? []), `${owner} under ${parentIn(ancestry)}`]);
     values.set(key, authors.get(key)!.join());
   };
 
   for (const task of await read('/nrs/task?includeArchived=true')) note('task', task, task);
   for (const project of await read('/nrs/project?includeArchived=true')) note('project', project, project);
   for (const form of await read('/platform/form-instances')) note('form', form, { ...form, ...form.data });
-  for (const { text, owner } of await read('/nrs/comment?includeArchived=true')) count(`comment ${text}`, owner);
+  for (const comment of await read('/nrs/comment?includeArchived=true')) count(`comment ${comment.text}`, comment);
   const files = await read('/nrs/attachment?includeArchived=true');
-  for (const { originalName, owner } of files) count(`photo ${originalName}`, owner);
+  for (const file of files) count(`photo ${file.originalName}`, file);
   for (const { roleId, path, userIds } of await read('/nrs/assignment')) {
     for (const userId of userIds) values.set(`role ${roleId} ${parentIn(path)} ${userId}`, true);
   }
