@@ -7,12 +7,13 @@ const PAUSE_MS = 3000;
 
 /**
  * Calls `retry` when the server has been found to answer, also after a gap that was too short to count as offline. `retry` returns whether
- * there was anything to send. Each lost request brings a check: a request that alone gets no answer must not be repeated without end.
+ * there was anything to send. Each lost request brings a check: a request that alone gets no answer must not be repeated at once.
  */
 export function whenServerAnswers(retry: () => boolean): Release {
   let triedAt = -Infinity;
   return onEvents(OnlineCheckEvents.checked, () => {
-    if (!OnlineCheck.isAnswering() || performance.now() - triedAt < PAUSE_MS) return;
-    if (retry()) triedAt = performance.now();
+    // The last try may have been lost in this gap.
+    if (!OnlineCheck.isAnswering()) triedAt = -Infinity;
+    else if (performance.now() - triedAt >= PAUSE_MS && retry()) triedAt = performance.now();
   });
 }

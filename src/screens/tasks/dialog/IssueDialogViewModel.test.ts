@@ -14,8 +14,16 @@ function stubTask(updateTask: (...change: never[]) => Promise<unknown>): Task {
   onTestFinished(() => void vi.restoreAllMocks());
   onTestFinished(startDataSide.fill(async () => {}));
   const task = EntityMapper.toDomainEntity(Task, { id: 'crack', title: 'old' });
+  const latest = EntityMapper.toDomainEntity(Task, { id: 'crack', title: 'old', location: 'theirs' });
   const none = async () => [];
-  const reads = { getById: async () => task, getAll: none, getByIds: none, getByParentPath: none, getWhere: none };
+  const reads = {
+    getById: async () => task,
+    readAgain: async () => latest,
+    getAll: none,
+    getByIds: none,
+    getByParentPath: none,
+    getWhere: none,
+  };
   vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ ...reads, isExist: async () => false } as never);
   vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue({ updateTask } as never);
   return task;
@@ -54,7 +62,7 @@ test.each([
   expect(updateTask).toHaveBeenCalledTimes(calls);
 });
 
-test('texts typed without a connection stay in their fields, and the last of each is sent when it is back', async () => {
+test('texts typed without a connection stay in their fields; the last of each is sent later, unless a colleague has changed it', async () => {
   const isAnswering = vi.spyOn(OnlineCheck, 'isAnswering').mockReturnValue(false);
   const updateTask = vi.fn(async (_id: string, _changes: object) => {
     if (!OnlineCheck.isAnswering()) throw { code: 1000, message: 'Network Error' };
@@ -65,13 +73,14 @@ test('texts typed without a connection stay in their fields, and the last of eac
   await dialog.initData(task.id);
   await dialog.updateTask({ title: 'first' });
   await Promise.all(['second', 'third'].map((title) => dialog.updateTask({ title })));
-  await dialog.updateTask({ description: 'long' });
+  for (const text of [{ description: 'long' }, { location: 'mine' }]) await dialog.updateTask(text);
   await dialog.updateTask({ important: true });
-  expect(dialog.taskFields).toMatchObject({ title: 'third', description: 'long', important: false });
+  expect(dialog.taskFields).toMatchObject({ title: 'third', description: 'long', location: 'mine', important: false });
 
   updateTask.mockClear();
   isAnswering.mockReturnValue(true);
   for (let checks = 0; checks < 2; checks++) Broadcast.trig(OnlineCheckEvents.checked);
+  await expect.poll(() => dialog.taskFields.location).toBe('theirs');
   expect(updateTask.mock.calls).toEqual([
     [task.id, { title: 'third' }],
     [task.id, { description: 'long' }],

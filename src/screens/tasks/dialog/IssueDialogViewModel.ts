@@ -135,7 +135,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
       this.clear();
       this.unsaved.clear();
     });
-    askBeforeLeaving(() => !this.unsaved.isEmpty);
+    askBeforeLeaving(() => this.unsaved.hasAny());
   }
 
   static getInstance(): IssueDialogViewModel {
@@ -263,6 +263,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     const { opening } = this;
     const task = opening?.task;
     if (!task) return false;
+    const formers = [task, opening.edits.applyTo(task)] as const;
     this.unsaved.replace(task.id, changes);
     const edit = opening.edits.add(changes);
     void this.show(task);
@@ -282,7 +283,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
       // Without a connection, a text that was typed stays in its field until it can be sent, unless the user has typed another one.
       const isWaiting = !isLeft && !isRefusal(failure) && isTypedText(changes) && edit.isLast();
       if (!isWaiting) takeBack();
-      if (isWaiting || isLeft) this.unsaved.keep({ userId: opening.userId, former: task, changes, takeBack });
+      if (isWaiting || isLeft) this.unsaved.keep({ userId: opening.userId, formers, changes, takeBack });
       if (isLeft) this.sendUnsaved();
       return false;
     }
@@ -332,10 +333,9 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     const isMoved = task.ancestry !== opening.task.ancestry || news.some(({ ancestry }) => ancestry);
     if (isMoved) this.favorite.follow(PathUtils.getEntityPath(task));
     for (const tab of this.listTabs()) tab.setTask(task);
-    const showing = this.show(task);
+    await this.show(task);
     // The connection may have returned while another page was in front.
     this.sendUnsaved();
-    await showing;
   }
 
   /** Shows what the task itself holds at once, and the names of other entities as soon as they are read. */
@@ -355,11 +355,23 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
 
   /** Saves the texts of this task that could not be saved before. Returns whether there are any. */
   private sendUnsaved(): boolean {
-    const texts = this.task && !this.isLoading && this.unsaved.take(this.task);
-    if (!texts) return false;
-    // One by one, so that each can be replaced by what the user types next.
-    for (const [name, text] of Object.entries(texts)) void this.updateTask({ [name]: text });
+    const { opening } = this;
+    if (!opening?.task || this.isLoading || !this.unsaved.has(opening.taskId)) return false;
+    void this.sendUnlessChanged(opening);
     return true;
+  }
+
+  /** Reads the task again first: what colleagues have entered during the gap must stay, and no event has told of it. */
+  private async sendUnlessChanged(opening: TaskOpening): Promise<void> {
+    try {
+      const task = await tasks().readAgain(opening.taskId);
+      if (!task || opening !== this.opening || !this.unsaved.has(task.id)) return;
+      void this.show(task);
+      // One by one, so that each can be replaced by what the user types next.
+      for (const [name, text] of Object.entries(this.unsaved.take(task))) void this.updateTask({ [name]: text });
+    } catch (failure) {
+      logFailure('the task of an unsaved text could not be read', failure);
+    }
   }
 
   /** Asks past the cache: when a project is archived, nothing announces that for the tasks below it. */

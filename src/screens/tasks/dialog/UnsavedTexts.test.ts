@@ -5,15 +5,16 @@ import { UnsavedTexts } from './UnsavedTexts';
 
 const taskWith = (fields: object) => EntityMapper.toDomainEntity(Task, { id: 'a', title: 'old', ...fields });
 
-test.each<[string, object, object, object | undefined]>([
+test.each<[string, object, object, object]>([
   ['a text comes back', { title: 'new' }, {}, { title: 'new' }],
   ['a text in a field that was empty comes back', { location: 'hall' }, {}, { location: 'hall' }],
-  ['a text that a colleague has replaced does not', { title: 'new' }, { title: 'theirs' }, undefined],
-  ['a click does not', { state: 'verified', important: true }, {}, undefined],
+  ['a text comes back over an earlier one of the same user', { title: 'new' }, { title: 'own' }, { title: 'new' }],
+  ['a text that a colleague has replaced does not', { title: 'new' }, { title: 'theirs' }, {}],
+  ['a click does not', { state: 'verified', important: true }, {}, {}],
 ])('%s', (_, changes, since, expected) => {
   const unsaved = new UnsavedTexts();
-  unsaved.keep({ userId: null, former: taskWith({}), changes });
-  expect(unsaved.take(taskWith({ id: 'b' }))).toBe(undefined);
+  unsaved.keep({ userId: null, formers: [taskWith({}), taskWith({ title: 'own' })], changes });
+  expect(unsaved.take(taskWith({ id: 'b' }))).toEqual({});
   expect(unsaved.take(taskWith(since))).toEqual(expected);
-  expect(unsaved.take(taskWith(since))).toBe(undefined);
+  expect(unsaved.take(taskWith(since))).toEqual({});
 });

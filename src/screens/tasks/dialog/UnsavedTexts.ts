@@ -10,27 +10,34 @@ type TaskChanges = Omit<Update<Task>, 'id'>;
 interface Failure {
   /** Who has typed. */
   userId: string | null;
-  /** The task as it was when the user typed. */
-  former: Task;
+  /** The task as it was when the user typed, without and with his edits under way. Any other text is a colleague's. */
+  formers: readonly [Task, ...Task[]];
   changes: TaskChanges;
   /** Takes the text out of its field, where it stands until it is sent again. */
   takeBack?: () => void;
 }
 
+const hasText = (changes: TaskChanges) => TYPED.some((name) => typeof changes[name] === 'string');
+
 /** Whether the user has typed this, and nothing else has changed with it. */
-export const isTypedText = (changes: TaskChanges): boolean =>
-  Object.keys(changes).length === 1 && TYPED.some((name) => typeof changes[name] === 'string');
+export const isTypedText = (changes: TaskChanges): boolean => Object.keys(changes).length === 1 && hasText(changes);
 
 /** Texts that could not be saved. A click is repeated easily, so other fields are left out. */
 export class UnsavedTexts {
   private readonly failures = new Map<string, Failure[]>();
 
-  get isEmpty(): boolean {
-    return !this.failures.size;
+  /** Whether the current user has typed any of the texts of this task. */
+  has(id: string): boolean {
+    return Boolean(this.failures.get(id)?.some(({ userId }) => CurrentUser.itsMe(userId)));
+  }
+
+  hasAny(): boolean {
+    return [...this.failures.keys()].some((id) => this.has(id));
   }
 
   keep(failure: Failure): void {
-    const { id } = failure.former;
+    if (!hasText(failure.changes)) return;
+    const { id } = failure.formers[0];
     this.failures.set(id, [...(this.failures.get(id) ?? []), failure]);
   }
 
@@ -45,18 +52,19 @@ export class UnsavedTexts {
   }
 
   /** Forgets the texts of a task. Returns those of the current user, without the fields that somebody has changed since. */
-  take(task: Task): Texts | undefined {
+  take(task: Task): Texts {
     const texts: Texts = {};
-    for (const { userId, former, changes, takeBack } of this.failures.get(task.id) ?? []) {
+    for (const { userId, formers, changes, takeBack } of this.failures.get(task.id) ?? []) {
       takeBack?.();
       if (!CurrentUser.itsMe(userId)) continue;
       for (const name of TYPED) {
         const text = changes[name];
-        if (typeof text === 'string' && (former[name] ?? '') === (task[name] ?? '')) texts[name] = text;
+        const isKnown = formers.some((former) => (former[name] ?? '') === (task[name] ?? ''));
+        if (typeof text === 'string' && isKnown) texts[name] = text;
       }
     }
     this.failures.delete(task.id);
-    return Object.keys(texts).length ? texts : undefined;
+    return texts;
   }
 
   clear(): void {
