@@ -172,6 +172,8 @@ export const PageViewManager = observer(({ viewId }: { viewId: string }) => {
         {selectedFilters.length > 0 && (
           <ViewChipFilters
             filters={selectedFilters}
+            // On a phone, one of them chooses the drawing that a new item is being marked on.
+            disabled={presenter.disableActions}
             openCurrentFilter={presenter.openFilterDialog}
             onClearFilter={presenter.onClearFilter}
             onClearAllFilters={presenter.onClearAllFilters}

@@ -9,12 +9,14 @@ import type { ViewFilterDefinition } from '~/entities/view/ViewFilterDefinition'
 import { IconByValue } from '~/components/icons/IconByValue';
 import { ChipSize } from '~/components/menus/ChipSize';
 import { FilterChip } from '~/components/menus/FilterChip';
+import { DISABLE_OPACITY } from '~/components/theme/DISABLE_OPACITY';
 import type { CheckedFilter } from '../picker/CheckedFilter';
 import type { Period } from '../picker/DateFilter';
 import { FilterValue } from '../picker/FilterValue';
 
 interface Props {
   filters: readonly CheckedFilter[];
+  disabled: boolean;
   openCurrentFilter: (filter: CheckedFilter) => void;
   onClearFilter: (filter: CheckedFilter) => void;
   onClearAllFilters: () => void;
@@ -41,7 +43,7 @@ function getLabel(filter: ViewFilterDefinition): string | undefined {
 }
 
 /** The filters that are in effect, in a row that scrolls sideways. */
-export function ViewChipFilters({ filters, openCurrentFilter, onClearFilter, onClearAllFilters }: Props) {
+export function ViewChipFilters({ filters, disabled, openCurrentFilter, onClearFilter, onClearAllFilters }: Props) {
   const text = useTexts();
   const row = useRef<HTMLDivElement>(null);
   useEffect(() => {
@@ -52,7 +54,7 @@ export function ViewChipFilters({ filters, openCurrentFilter, onClearFilter, onC
   }, []);
   return (
     <>
-      <Box ref={row} sx={ROW}>
+      <Box ref={row} inert={disabled} sx={{ ...ROW, opacity: disabled ? DISABLE_OPACITY : 1 }}>
         <Button
           variant="outlined"
           size="small"
