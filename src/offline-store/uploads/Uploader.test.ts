@@ -10,6 +10,7 @@ import { UploaderEvents } from '~/vocabulary/events/UploaderEvents';
 import { UploadType } from '~/vocabulary/UploadType';
 import { askBeforeLeaving } from '~/kernel/dom/askBeforeLeaving';
 import { UploaderClass } from './Uploader';
+import type { UploadRequestOptions } from './UploadProcessor';
 import { type Fate, idOf, REFUSED, UploadWorld } from './UploadWorld.testing';
 
 const HOUR_MS = 3_600_000;
@@ -357,8 +358,8 @@ test('a marked picture is sent anew if somebody else replaces the photo meanwhil
   onTestFinished(() => void vi.useRealTimers());
   const bus = new EventBus('marks');
   const cancel = vi.fn();
-  let report = (_progress: { total: number; loaded: number }) => {};
-  const request = vi.fn((_upload: object, { onUploadProgress }: { onUploadProgress: typeof report }) => {
+  let report: UploadRequestOptions['onUploadProgress'] = () => {};
+  const request = vi.fn((_upload: object, { onUploadProgress }: UploadRequestOptions) => {
     report = onUploadProgress;
     let fail = (_failure?: unknown) => {};
     const answer = new Promise((_, reject) => (fail = reject));
@@ -387,4 +388,8 @@ test('a marked picture is sent anew if somebody else replaces the photo meanwhil
   report({ total: 9, loaded: 9 });
   await vi.advanceTimersByTimeAsync(11_000);
   expect([cancel.mock.calls.length, request.mock.calls.length]).toEqual([1, 2]);
+  const [former, latter] = request.mock.calls.map(([, options]) => options);
+  await latter!.makeNew({ ...data, id: 'beside' });
+  await former!.makeNew({ ...data, id: 'late' }).catch(() => {});
+  expect(uploader.getUploads()).toMatchObject([{ attachId: 'beside' }]);
 });

@@ -474,7 +474,8 @@ export class UploaderClass {
       ? processor.request(upload, {
           ...SEND_OPTIONS,
           onUploadProgress,
-          makeNew: (data) => this.makeNew(upload, data),
+          // A cancelled request may still be asking the server, and must not rename what a newer one is sending.
+          makeNew: (data) => (isNewest() ? this.makeNew(upload, data) : Promise.reject(undefined)),
         })
       : new HttpRequest(Promise.reject(undefined), () => {});
     request.then(
