@@ -166,6 +166,9 @@ test('quick removals and additions all count, a colleague’s stay, and so do pe
   const picker = page.getByRole('dialog').last();
   await group(page, 'Categories').getByRole('button', { name: 'Select categories' }).click();
   await picker.getByRole('checkbox', { name: concrete.name as string }).click();
+  // The server keeps the list that arrives last: a removal under way could undo the colleague's change.
+  const readTask = async () => (await manager.read(`/task?ids=${id}`))[0];
+  await expect.poll(readTask).toMatchObject({ categoryIds: [safety.id], assignUsers: [hidden] });
   const patch = [{ op: 'add', path: '/categoryIds', value: [safety.id, floors.id] }];
   await manager.send('PATCH', '/nrs/task', { ids: [id], patch });
   await page.getByText(floors.name as string).waitFor({ state: 'attached' });
@@ -175,9 +178,7 @@ test('quick removals and additions all count, a colleague’s stay, and so do pe
   await picker.getByRole('button', { name: 'Ready' }).click();
 
   const expected = { mailingList: [hidden, clarke], assignUsers: [hidden] };
-  await expect
-    .poll(async () => (await manager.read(`/task?ids=${id}`))[0])
-    .toMatchObject({ ...expected, categoryIds: [safety.id, floors.id, concrete.id] });
+  await expect.poll(readTask).toMatchObject({ ...expected, categoryIds: [safety.id, floors.id, concrete.id] });
   await expect.poll(() => rows('Observers').count()).toBe(1);
   await expect.poll(() => rows('Categories').count()).toBe(3);
 });

@@ -269,7 +269,8 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     void this.show(task);
     try {
       const updated = await DomainContextProvider.controllerByType(ObjectType.TASK).updateTask(task.id, sent);
-      edit.accept();
+      edit.accept(updated);
+      if (sent !== changes && opening === this.opening) void this.show(opening.task!);
       ErrorReporterModule.captureMessage(updated);
       return true;
     } catch (failure) {

@@ -19,11 +19,20 @@ test.each<[string, string[], Step[], string]>([
 ])('an edit %s', (_, titles, steps, shown) => {
   const edits = new UnannouncedEdits();
   const writes = titles.map((title) => edits.add({ title }));
+  const stored = EntityMapper.toDomainEntity(Task, { id: 'a', title: 'stored', location: 'hall' });
   for (const step of steps) {
-    if (step === 'answered') writes.shift()!.accept();
+    if (step === 'answered') writes.shift()!.accept(stored);
     else if (step === 'refused') writes.shift()!.refuse();
     else edits.announce({ title: step.event });
   }
-  const stored = EntityMapper.toDomainEntity(Task, { id: 'a', title: 'stored', location: 'hall' });
   expect(edits.applyTo(stored)).toMatchObject({ title: shown, location: 'hall' });
+});
+
+test('a list that was merged with a colleague’s shows his entries, too, although their event came before the answer', () => {
+  const edits = new UnannouncedEdits();
+  const edit = edits.add({ categoryIds: ['mine'] });
+  const stored = EntityMapper.toDomainEntity(Task, { id: 'a', categoryIds: ['mine', 'theirs'] });
+  edits.announce({ categoryIds: ['mine', 'theirs'] });
+  edit.accept(stored);
+  expect(edits.applyTo(stored).categoryIds).toEqual(['mine', 'theirs']);
 });

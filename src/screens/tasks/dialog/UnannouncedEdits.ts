@@ -20,12 +20,18 @@ const isSame = (a: unknown, b: unknown) => isEqual(a ?? null, b ?? null);
 export class UnannouncedEdits {
   private edits: readonly Edit[] = [];
 
-  /** `isLast` tells whether none of the fields has been changed again. */
-  add(changes: Update<Task>): { accept: () => void; refuse: () => void; isLast: () => boolean } {
+  /** `accept` takes the task as it was written. `isLast` tells whether none of the fields has been changed again. */
+  add(changes: Update<Task>): { accept: (written: Task) => void; refuse: () => void; isLast: () => boolean } {
     const added = Object.entries(changes).map(([field, value]): Edit => ({ field, value, isAccepted: false }));
     this.edits = [...this.edits, ...added];
     return {
-      accept: () => added.forEach((edit) => (edit.isAccepted = true)),
+      accept: (written) => {
+        for (const edit of added) {
+          edit.isAccepted = true;
+          // A list was merged with those of colleagues. Its event may be here already, and none comes if theirs was the same.
+          if (Array.isArray(edit.value)) edit.value = written[edit.field as keyof Task];
+        }
+      },
       refuse: () => this.remove(added),
       isLast: () => added.every((edit) => edit === this.edits.findLast(({ field }) => field === edit.field)),
     };
