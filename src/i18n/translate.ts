@@ -14,12 +14,19 @@ const FALLBACK_LANGUAGE = 'en';
 const logger = makeLogger('translate');
 const reportDefined = (name: string) => logger.error(`"${name}" already defined`);
 
+function withoutDefined<Words extends object>(added: Words, defined: object): Words {
+  const isNew = ([name]: [string, unknown]) => !Object.hasOwn(defined, name) || reportDefined(name);
+  return Object.fromEntries(Object.entries(added).filter(isNew)) as Words;
+}
+
 /** The texts of the older pages and services, looked up by key in the user's language. */
 export class TranslateClass {
   private readonly slots = new Map<string, Slot>();
   /** The texts that lookups read: a copy of the language's words, with the organisation's overrides applied. */
   private readonly live: FlatWords = {};
   private substitutes: FlatWords = {};
+  /** The language that `live` holds. */
+  private shown = '';
   private readonly defaultLanguage: string;
   private language: string;
   private isStarted = false;
@@ -54,15 +61,18 @@ export class TranslateClass {
   /** Adds sections to a language. The organisation's overrides still apply afterwards. */
   addWords(language: string, tree: WordTree): WordTree {
     const slot = this.slots.get(language) ?? { isBuilt: false, words: {} };
-    const added: WordTree = slot.isBuilt ? buildWords(tree) : tree;
-    const words: Record<string, WordTree[string]> = { ...slot.words };
-    for (const [name, content] of Object.entries(added)) {
-      if (Object.hasOwn(words, name)) reportDefined(name);
-      else words[name] = content;
-    }
-    this.slots.set(language, { ...slot, words } as Slot);
-    this.rebuild();
+    if (slot.isBuilt) this.addBuilt(slot.words, buildWords(tree), language === this.shown);
+    else this.slots.set(language, { isBuilt: false, words: { ...slot.words, ...withoutDefined(tree, slot.words) } });
+    if (this.shown !== this.getTextLanguage()) this.rebuild();
     return tree;
+  }
+
+  /** Each screen adds its texts when it loads. To build all texts anew each time took 50 ms of the start, on a fast machine. */
+  private addBuilt(words: FlatWords, added: FlatWords, isShown: boolean): void {
+    for (const [marker, text] of Object.entries(withoutDefined(added, words))) {
+      words[marker] = text;
+      if (isShown) this.live[marker] = this.substitutes[marker] ?? text;
+    }
   }
 
   /** Overrides texts with an organisation's words, until `setDefined` is called. */
@@ -115,6 +125,7 @@ export class TranslateClass {
     for (const marker of Object.keys(this.live)) delete this.live[marker];
     const language = this.getTextLanguage();
     Object.assign(this.live, this.build(language), this.substitutes);
+    this.shown = language;
     // Screen readers and the browser's translator go by it.
     document.documentElement.lang = language;
   }
