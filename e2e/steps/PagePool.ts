@@ -1,4 +1,5 @@
 import type { EventEmitter } from 'node:events';
+import isEqual from 'fast-deep-equal';
 import type { Browser, BrowserContextOptions, CDPSession, Page } from 'playwright-core';
 
 interface Pooled {
@@ -36,13 +37,14 @@ export class PagePool {
   ) {}
 
   /** `isLasting` says that the test will do to the page what can't be undone. */
-  async take({ viewport, ...options }: BrowserContextOptions, isLasting = false): Promise<Page> {
-    const key = JSON.stringify(options);
+  async take(options: BrowserContextOptions, isLasting = false): Promise<Page> {
+    const { viewport, ...fixed } = options;
+    const key = JSON.stringify(fixed);
     const index = isLasting ? -1 : this.idle.findIndex((each) => each.key === key);
     const taken = index < 0 ? await this.open(key, options) : this.idle.splice(index, 1)[0]!;
     taken.isSpent = isLasting;
     this.used.push(taken);
-    if (viewport) await taken.page.setViewportSize(viewport);
+    if (viewport && !isEqual(viewport, taken.page.viewportSize())) await taken.page.setViewportSize(viewport);
     return taken.page;
   }
 
