@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
 import type { Reporter } from 'vitest/node';
@@ -17,6 +18,9 @@ const closingLine: Reporter = {
   },
 };
 
+/** Vitest's own `--maxWorkers` does not reach the tests that run in the browser. */
+const countWorkers = (perCore: number) => Number(process.env.WORKERS) || Math.ceil(perCore * availableParallelism());
+
 export default defineConfig({
   cacheDir: cacheDir(),
   define: buildConstants(false),
@@ -24,8 +28,8 @@ export default defineConfig({
   test: {
     reporters: ['default', closingLine],
     silent: 'passed-only',
-    // Vitest's own `--maxWorkers` does not reach the tests that run in the browser.
-    maxWorkers: Number(process.env.WORKERS) || undefined,
+    // Many of these tests wait for a timer or the disk.
+    maxWorkers: countWorkers(1.5),
     expect: { poll: { timeout: 30_000 } },
     // The first page waits while the packages are prepared, which takes a busy machine more than the usual minute.
     browser: { connectTimeout: 300_000 },
@@ -64,6 +68,7 @@ export default defineConfig({
           setupFiles: 'e2e/steps/afterEach.ts',
           // The files that a worker runs share its browser, which keeps the app's code.
           isolate: false,
+          maxWorkers: countWorkers(1),
           // Long journeys on a busy machine; a step that hangs fails sooner, by its own limit.
           testTimeout: 480_000,
           hookTimeout: 30_000,
