@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { openApp } from '../steps/journey.ts';
+import { OVERVIEW } from '../steps/olderPages.ts';
 
 const PENDING = { 'kv-subnet-pre': '{"val": {"subnet": {"name": "Мостострой"}}}' };
 
@@ -14,7 +15,7 @@ test.each<[string, Record<string, string>, { log: string; organisation?: string;
     { log: 'quota limit exceed', organisation: 'Мостострой', isFull: true },
   ],
 ])('the app starts and says so when it finds %s', async (_, items, { log, organisation = 'Tarnell', isFull }) => {
-  const { page, errors } = await openApp({ at: '#gallery/components' });
+  const { page, errors } = await openApp({ at: OVERVIEW });
   await page.evaluate(
     ([found, fill]) => {
       Object.assign(localStorage, found);

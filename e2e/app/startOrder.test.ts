@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { openApp, type OpenOptions } from '../steps/journey.ts';
+import { OVERVIEW } from '../steps/olderPages.ts';
 
 async function traceOf(page: Page): Promise<string[]> {
   await page.locator('.kv-loading-hide').waitFor({ state: 'attached' });
@@ -64,7 +65,7 @@ test.each<[string, OpenOptions, string[], string]>([
     'Мостострой',
   ],
 ])('the app starts in order %s', async (_, options, waits, organisation) => {
-  const { page } = await openApp({ at: '#gallery/components', ...options });
+  const { page } = await openApp({ at: OVERVIEW, ...options });
   const trace = await traceOf(page);
   expect(trace.filter(isPreparation)).toEqual(waits);
   for (const order of ORDERS) expect([...new Set(trace.filter((step) => order.includes(step)))]).toEqual(order);

@@ -28,7 +28,9 @@ test('in flight mode nothing reaches the server, also after a restart, and the a
 test('a phone without the antivirus that the organisation requires is told so, and the app closes', async () => {
   const organisation = { scc: { def: { requiredPackages: ['com.example.shield'] } } };
   const { page } = await openApp({ as: 'clarke', phone: true, stored: organisation });
-  // The start may open a page meanwhile, which closes the first question; it is asked again.
+  // The start opens a page meanwhile, which may close the first question; it is asked again.
+  await page.getByText('ЖК «Речной»').waitFor();
+  await waitUntilQuiet(page);
   const question = page.getByRole('dialog').last();
   await question.getByText('no trusted antivirus is found').waitFor();
   await question.getByRole('button', { name: 'OK', exact: true }).click();

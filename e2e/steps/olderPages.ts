@@ -56,6 +56,9 @@ export async function press(page: Page, key: string): Promise<void> {
   await rest(page);
 }
 
+/** The first page of the gallery, for visitors too: no section has this name, so none takes its place. */
+export const OVERVIEW = '#gallery/none';
+
 /** Opens one of the gallery's samples of older widgets. */
 export const openSample = (page: Page, name: string): Promise<void> =>
   page.locator('.older-lists nav').getByRole('button', { name }).click();
