@@ -331,12 +331,10 @@ test('the user is told of a file that the phone has lost, and a photo is copied 
   expect(world.uploader.getUploadsByEntryId('task')).toEqual([]);
 });
 
-test('a file whose upload has failed is sent again soon, though the clock of the device was set back', async () => {
-  vi.useFakeTimers();
-  onTestFinished(() => void vi.useRealTimers());
-  const request = vi.fn().mockRejectedValueOnce({ code: 1000 }).mockResolvedValue({ id: 'a' });
+/** An uploader whose requests are answered by `request`. */
+function openInBrowser(bus: EventBus, request: unknown): UploaderClass {
   const uploader = new UploaderClass({
-    bus: new EventBus('clock'),
+    bus,
     isNative: () => false,
     isOnline: () => true,
     userId: () => 'petrov',
@@ -345,6 +343,14 @@ test('a file whose upload has failed is sent again soon, though the clock of the
   });
   uploader.processor('files', { checkData() {}, preprocess: async () => {}, request, onRemove() {} } as never);
   uploader.install();
+  return uploader;
+}
+
+test('a file whose upload has failed is sent again soon, though the clock of the device was set back', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const request = vi.fn().mockRejectedValueOnce({ code: 1000 }).mockResolvedValue({ id: 'a' });
+  const uploader = openInBrowser(new EventBus('clock'), request);
   uploader.upload('files', 'task', { type: 'fileSelect', object: photo('wall'), originalName: 'a.jpg' });
   await vi.advanceTimersByTimeAsync(10_000);
   expect(request).toHaveBeenCalledOnce();
@@ -365,16 +371,7 @@ test('a marked picture is sent anew if somebody else replaces the photo meanwhil
     const answer = new Promise((_, reject) => (fail = reject));
     return Object.assign(answer, { cancel: () => (cancel(), fail()) });
   });
-  const uploader = new UploaderClass({
-    bus,
-    isNative: () => false,
-    isOnline: () => true,
-    userId: () => 'petrov',
-    isSessionOpen: () => true,
-    unsentCreations: () => Promise.resolve(new Set()),
-  });
-  uploader.processor('files', { checkData() {}, preprocess: async () => {}, request, onRemove() {} } as never);
-  uploader.install();
+  const uploader = openInBrowser(bus, request);
   const data = { type: 'base64', object: 'marked', originalName: 'a.jpg', id: 'wall', formerAddress: 'bare' } as const;
   uploader.upload('files', 'task', data);
   const replace = (urlToFile: string) =>

@@ -74,3 +74,17 @@ test.each([
   expect((await fileAnswer<string>((done) => backend.read('a.txt', done)))[2]).toBe('whole');
   expect(await files.list(files.dataFolder)).toMatchObject([{ name: 'a.txt' }]);
 });
+
+test('a copy that the phone has no room for leaves no half file, which would pass for a photo', async () => {
+  const files = new LocalFiles(`backend-test-${crypto.randomUUID()}`, new Faults());
+  const backend = makeBackend({}, files);
+  await fileAnswer((done) => backend.write('a.png', 'whole', done));
+  files.copy = async (_source, folder, name) => {
+    await files.write(`${folder}/${name}`, 'half');
+    throw { code: 10 };
+  };
+  const [error, code] = await fileAnswer((done) => backend.copyTo('a.png', 'uploads', 'b.png', done));
+  expect([error, code]).toEqual([true, 10]);
+  expect((await fileAnswer((done) => backend.getFolderEntries('uploads', done)))[2]).toEqual([]);
+  expect((await fileAnswer((done) => backend.isExist('uploads/b.png', done)))[2]).toBe(false);
+});

@@ -266,7 +266,10 @@ export class NativeFileBackend implements FileBackend {
       enter(`${way}To.getFolder`);
       const { nativeUrl } = await this.makeFolder(files, folder);
       enter(`${way}To.copying`);
-      return files[way](file.nativeUrl, nativeUrl, name);
+      if (way === 'move') return files.move(file.nativeUrl, nativeUrl, name);
+      return this.replace(files, `${folder}/${name}`, async (part) => {
+        await files.copy(file.nativeUrl, ...splitPath(part));
+      });
     });
   }
 

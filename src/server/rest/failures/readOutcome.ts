@@ -1,8 +1,8 @@
+import { isForeignPage } from '~/kernel/text/isForeignPage';
 import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import type { TokenError } from '~/vocabulary/events/RequestEvents';
 import { getServerErrorCode } from '../codes/getServerErrorCode';
 import { getServerErrorMessage } from '../codes/getServerErrorMessage';
-import { isForeignPage } from '~/kernel/text/isForeignPage';
 import { NO_CONNECTION_CODE, type RequestFailure } from './RequestFailure';
 import { RequestUtils } from '../RequestUtils';
 import { ServerCodes } from '../codes/ServerCodes';
