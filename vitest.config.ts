@@ -69,6 +69,8 @@ export default defineConfig({
           // The files that a worker runs share its browser, which keeps the app's code.
           isolate: false,
           maxWorkers: countWorkers(1),
+          // Each look at a page keeps three processes busy.
+          expect: { poll: { timeout: 30_000, interval: 150 } },
           // Long journeys on a busy machine; a step that hangs fails sooner, by its own limit.
           testTimeout: 480_000,
           hookTimeout: 30_000,

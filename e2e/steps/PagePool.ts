@@ -7,11 +7,13 @@ interface Pooled {
   key: string;
   page: Page;
   devTools: CDPSession;
+  /** Opened by the test, and ended with it. What they have emulated ends with them. */
+  sessions: CDPSession[];
   isSpent: boolean;
 }
 
 /** Each holds a process of the browser, with the memory of the app. */
-const MOST_IDLE = 4;
+const MOST_IDLE = 6;
 
 /** The listeners of the library itself. */
 const OWN_EVENTS: readonly unknown[] = ['close', 'crash'];
@@ -62,13 +64,18 @@ export class PagePool {
   }
 
   private async keep(pooled: Pooled): Promise<void> {
-    const { page, devTools } = pooled;
+    const { page, devTools, sessions } = pooled;
     const context = page.context();
     if (page.isClosed() || context.pages().length > 1) return context.close();
     removeListeners(page);
     removeListeners(context);
     const behavior = 'ignoreErrors';
-    await Promise.all([page.unrouteAll({ behavior }), context.unrouteAll({ behavior }), context.setOffline(false)]);
+    await Promise.all([
+      page.unrouteAll({ behavior }),
+      context.unrouteAll({ behavior }),
+      context.setOffline(false),
+      ...sessions.splice(0).map((session) => session.detach()),
+    ]);
     await page.goto('about:blank');
     // Otherwise the next test begins with the mouse over something.
     await page.mouse.move(-1, -1);
@@ -82,7 +89,8 @@ export class PagePool {
     const context = await this.browser.newContext(options);
     const page = await context.newPage();
     await this.prepare(page);
-    const pooled = { key, page, devTools: await context.newCDPSession(page), isSpent: false };
+    const devTools = await context.newCDPSession(page);
+    const pooled: Pooled = { key, page, devTools, sessions: [], isSpent: false };
     const spending =
       <Args extends unknown[], Result>(method: (...args: Args) => Result) =>
       (...args: Args): Result => {
@@ -91,7 +99,12 @@ export class PagePool {
       };
     page.addInitScript = spending(page.addInitScript.bind(page)) as Page['addInitScript'];
     page.routeWebSocket = spending(page.routeWebSocket.bind(page));
-    context.newCDPSession = spending(context.newCDPSession.bind(context));
+    const openSession = context.newCDPSession.bind(context);
+    context.newCDPSession = async (target) => {
+      const session = await openSession(target);
+      pooled.sessions.push(session);
+      return session;
+    };
     return pooled;
   }
 }

@@ -44,9 +44,10 @@ let pool: Promise<PagePool> | undefined;
 let exceptions: Error[] = [];
 
 async function launch(): Promise<PagePool> {
-  // Tests keep every core busy: compiling on further threads then only costs time.
+  // Tests keep every core busy: compiling on further threads then only costs time. So does looking up the lines of a stack only when they
+  // are asked for, as React does at each start: functions are then read twice.
   const args = [
-    '--js-flags=--single-threaded --no-script-streaming',
+    '--js-flags=--single-threaded --no-script-streaming --no-enable-lazy-source-positions',
     // A camera that shows a test picture, and that every page may use.
     '--use-fake-device-for-media-stream',
     '--use-fake-ui-for-media-stream',
@@ -54,7 +55,7 @@ async function launch(): Promise<PagePool> {
   const browser = await chromium.launch({ executablePath: findChromium(), args });
   return new PagePool(browser, new URL(inject('url')).origin, async (page) => {
     await page.addInitScript(startAnimationsAtOnce);
-    await page.addInitScript(drawWithoutBlur);
+    await page.addInitScript(drawLess);
   });
 }
 
@@ -139,10 +140,10 @@ function startAnimationsAtOnce(): void {
   });
 }
 
-/** Without a graphics card, each frame of a blurred background takes a core 60 ms. */
-function drawWithoutBlur(): void {
+/** Without a graphics card, each frame of a blurred background takes a core 60 ms, and the wave of each press has thirty frames. */
+function drawLess(): void {
   const sheet = new CSSStyleSheet();
-  sheet.replaceSync('* { backdrop-filter: none !important }');
+  sheet.replaceSync('* { backdrop-filter: none !important } .MuiTouchRipple-root { display: none !important }');
   document.adoptedStyleSheets.push(sheet);
 }
 
@@ -171,7 +172,7 @@ export async function openApp({
     await (pool ??= launch())
   ).take(
     {
-      ...(phone ? devices['Pixel 7'] : { viewport: { width, height: 800 }, hasTouch: touch }),
+      ...(phone ? devices['Pixel 7'] : { viewport: { width, height: 800 }, hasTouch: Boolean(touch) }),
       locale: locale === 'ru' ? 'ru-RU' : 'en-US',
       timezoneId: timeZone,
       bypassCSP,
