@@ -36,7 +36,20 @@ test('a stored change sets or empties its members, whether the server still has 
   expect(rest.bodies).toEqual([{ ids: ['i'], patch }]);
 });
 
-test('two phones that begin the same group of a form without a network both keep their answers', async () => {
+test.each([
+  [
+    'the same group of a form both keep their answers',
+    { 'access.1': 'yes', 'access.2': 'no' },
+    { 'access.2': 'yes', 'fire.1': 'no' },
+    { 'access.1': 'yes', 'access.2': 'yes', 'fire.1': 'no' },
+  ],
+  [
+    'a place on different drawings leave no mark of one on the other',
+    { document: { id: 'roof' }, shapes: [{ id: 'a' }, { id: 'b' }] },
+    { document: { id: 'cellar' }, shapes: [{ id: 'c' }] },
+    { document: { id: 'cellar' }, shapes: [{ id: 'c' }] },
+  ],
+])('two phones that begin %s', async (_, first, second, expected) => {
   const before = { id: 'i', data: { common: { title: 'Roof' } } };
   let stored: PlainItem = before;
   const rest = new RecordingRestService((request, body) => {
@@ -44,15 +57,9 @@ test('two phones that begin the same group of a form without a network both keep
     return [stored];
   });
   const { writes, sendUpdates } = makeWrites(rest);
-  for (const answers of [
-    { 'access.1': 'yes', 'access.2': 'no' },
-    { 'access.2': 'yes', 'fire.1': 'no' },
-  ]) {
-    await writes.update(before, { ...before, data: { ...before.data, points: answers } });
+  for (const points of [first, second]) {
+    await writes.update(before, { ...before, data: { ...before.data, points } });
   }
   await sendUpdates();
-  expect(stored.data).toEqual({
-    common: { title: 'Roof' },
-    points: { 'access.1': 'yes', 'access.2': 'yes', 'fire.1': 'no' },
-  });
+  expect(stored.data).toEqual({ common: { title: 'Roof' }, points: expected });
 });

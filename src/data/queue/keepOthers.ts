@@ -9,6 +9,10 @@ import { applyPatch, readPointer } from './applyPatch';
 export const addsGroup = ({ op, path, value }: PatchOperation): boolean =>
   op === 'add' && readPointer(path).length > 1 && isPlainObject(value);
 
+/** By its path, so that no other field is taken for one of the item's own lists, and no mark comes to another drawing. */
+const merge = (path: string, stored: unknown, added: unknown): unknown =>
+  mergeEdits<Record<string, unknown>>({}, { [path]: stored }, { [path]: added })[path];
+
 /**
  * Adapts a patch to the item as the server has it now. Somebody else may have begun the same group of a form meanwhile, and "add"
  * would replace all of his answers.
@@ -20,7 +24,7 @@ export function keepOthers(patch: readonly PatchOperation[], stored: PlainItem):
     const group = readPath(item, readPointer(path));
     const operations =
       addsGroup(operation) && isPlainObject(group)
-        ? createPatch(group, mergeEdits({}, group, value as object), path)
+        ? createPatch(group, merge(path, group, value), path)
         : [operation];
     item = applyPatch(item, operations);
     return operations;

@@ -86,3 +86,17 @@ test('texts typed without a connection stay in their fields; the last of each is
     [task.id, { description: 'long' }],
   ]);
 });
+
+test('the last text that was typed without a connection is sent, although the server has an earlier one whose answer was lost', async () => {
+  const isAnswering = vi.spyOn(OnlineCheck, 'isAnswering').mockReturnValue(false);
+  const updateTask = vi.fn((_id: string, _changes: object) => Promise.reject({ code: 1000, message: 'Network Error' }));
+  const task = stubTask(updateTask);
+  const dialog = new IssueDialogViewModel();
+  dialog.showDialog();
+  await dialog.initData(task.id);
+  for (const location of ['theirs', 'second', 'third']) await dialog.updateTask({ location });
+  updateTask.mockClear();
+  isAnswering.mockReturnValue(true);
+  Broadcast.trig(OnlineCheckEvents.checked);
+  await expect.poll(() => updateTask.mock.calls).toEqual([[task.id, { location: 'third' }]]);
+});

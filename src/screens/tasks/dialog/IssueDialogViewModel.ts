@@ -263,7 +263,8 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     const { opening } = this;
     const task = opening?.task;
     if (!task) return false;
-    const formers = [task, opening.edits.applyTo(task)] as const;
+    opening.formers.push(opening.edits.applyTo(task));
+    const formers = [task, ...opening.formers] as const;
     this.unsaved.replace(task.id, changes);
     const edit = opening.edits.add(changes);
     void this.show(task);

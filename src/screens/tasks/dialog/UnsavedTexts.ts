@@ -10,7 +10,7 @@ type TaskChanges = Omit<Update<Task>, 'id'>;
 interface Failure {
   /** Who has typed. */
   userId: string | null;
-  /** The task as it was when the user typed, without and with his edits under way. Any other text is a colleague's. */
+  /** The task as it was when the user typed, and as he saw it before each of his changes. Any other text is a colleague's. */
   formers: readonly [Task, ...Task[]];
   changes: TaskChanges;
   /** Takes the text out of its field, where it stands until it is sent again. */
