@@ -23,9 +23,7 @@ export function keepOthers(patch: readonly PatchOperation[], stored: PlainItem):
     const { path, value } = operation;
     const group = readPath(item, readPointer(path));
     const operations =
-      addsGroup(operation) && isPlainObject(group)
-        ? createPatch(group, merge(path, group, value), path)
-        : [operation];
+      addsGroup(operation) && isPlainObject(group) ? createPatch(group, merge(path, group, value), path) : [operation];
     item = applyPatch(item, operations);
     return operations;
   });

@@ -389,4 +389,9 @@ test('a marked picture is sent anew if somebody else replaces the photo meanwhil
   await latter!.makeNew({ ...data, id: 'beside' });
   await former!.makeNew({ ...data, id: 'late' }).catch(() => {});
   expect(uploader.getUploads()).toMatchObject([{ attachId: 'beside' }]);
+  const onAdded = vi.fn();
+  bus.on(UploaderEvents.onAdded, onAdded);
+  uploader.dropByAttachId('beside');
+  await latter!.makeNew({ ...data, id: 'dropped' }).catch(() => {});
+  expect(onAdded).not.toHaveBeenCalled();
 });

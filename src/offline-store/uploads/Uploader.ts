@@ -536,6 +536,8 @@ export class UploaderClass {
     if (!this.uploads.includes(upload)) return;
     const { item } = upload;
     const left = copyOf(item);
+    // Its request may still be asking the server, and must not make it a new one.
+    upload.attempt = undefined;
     this.uploads = this.uploads.filter((other) => other !== upload);
     this.requests.removeById(item.id);
     void this.save().then(() => this.processors.get(item.name)?.onRemove(upload, end));

@@ -22,7 +22,7 @@ const isEscaped = (path: string) => /^(json|txt)/.test(FileUtils.getExtension(pa
 /** Plain text, for large files: escaping makes them several times as large. */
 const isPlain = (path: string) => FileUtils.getExtension(path) === 'text';
 /** Never pages of text, unlike an ".xls", which some programs write as one. */
-const BINARY = ['png', 'jpg', 'jpeg', 'gif', 'bmp', 'pdf', 'docx', 'xlsx', 'xps', 'dwg', 'dwf', 'mp3', 'mp4'];
+const BINARY = ['png', 'jpg', 'jpeg', 'gif', 'bmp', 'tiff', 'pdf', 'docx', 'xlsx', 'xps', 'dwg', 'dwf', 'mp3', 'mp4'];
 const LARGEST_PAGE_BYTES = 100_000;
 /** The phone's own code for it. */
 const LOST_CONNECTION = 3;
