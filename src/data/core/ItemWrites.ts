@@ -1,5 +1,6 @@
 import isEqual from 'fast-deep-equal';
 import { deepCopy } from '~/kernel/values/objects/deepCopy';
+import { isGroup } from '~/kernel/values/objects/isGroup';
 import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import { mergeEdits } from '~/kernel/values/objects/mergeEdits';
 import { isRefusal } from '~/server/rest/failures/isRefusal';
@@ -41,9 +42,11 @@ function withValue(record: unknown, [name, ...rest]: Path, value: unknown): unkn
   return { ...members, [name]: withValue(members[name], rest, value) };
 }
 
-/** A list counts as one value, as it does in `createPatch`. */
+/** A list counts as one value, and a group that is gone as its answers, as they do in `createPatch`. */
 function findChangedPaths(before: unknown, after: unknown, path: Path = []): Path[] {
   if (isSame(before, after)) return [];
+  const isAnswer = path.length > 1 && path[0] === 'data';
+  if (isAnswer && after === undefined && isGroup(before)) return findChangedPaths(before, {}, path);
   if (!isPlainObject(after)) return [path];
   const former = isPlainObject(before) ? before : {};
   const names = [...new Set([...Object.keys(former), ...Object.keys(after)])];

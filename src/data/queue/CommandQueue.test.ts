@@ -54,9 +54,10 @@ function makeServer(answer: (what: string) => RequestFailure | undefined | 'lost
       setTimeout(() => (outcome ? reject(outcome === 'lost answer' ? LOST : outcome) : resolve()), 10);
       cancel = () => reject(undefined);
     });
-    return { then: promise.then.bind(promise), cancel: () => cancel() };
+    return { then: promise.then.bind(promise), asPromise: () => promise, cancel: () => cancel() };
   };
   const api = {
+    getItems: async () => [],
     createItem: ({ id }: { id: string }) => send(id),
     patchItem: ([id]: string[], patch: { value: string }[]) => send(`${id}=${patch.map(({ value }) => value).join()}`),
     deleteItem: (ids: string[]) => send(`-${ids.join()}`),

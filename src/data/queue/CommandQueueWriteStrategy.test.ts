@@ -33,7 +33,7 @@ test('a stored change sets or empties its members, whether the server still has 
     { op: 'add', path: '/data/volume', value: null },
     { op: 'remove', path: '/data/volume' },
   ];
-  expect(rest.bodies).toEqual([{ ids: ['i'], patch }]);
+  expect(rest.bodies.at(-1)).toEqual({ ids: ['i'], patch });
 });
 
 test.each([
@@ -62,4 +62,31 @@ test.each([
   }
   await sendUpdates();
   expect(stored.data).toEqual({ common: { title: 'Roof' }, points: expected });
+});
+
+test('an answer that was given by mistake and taken back leaves those of a colleague in the same group', async () => {
+  const [empty, mistaken] = [{}, { points: { 'access.1': 'yes' } }].map((data): PlainItem => ({ id: 'i', data }));
+  let stored: PlainItem = { id: 'i', data: { points: { 'fire.1': 'no' } } };
+  const rest = new RecordingRestService((request, body) => {
+    if (request.startsWith('PATCH')) stored = applyPatch(stored, (body as PatchData).patch);
+    return [stored];
+  });
+  const { writes, sendUpdates } = makeWrites(rest);
+  await writes.update(empty!, mistaken!);
+  await writes.update(mistaken!, empty!);
+  await sendUpdates();
+  expect(stored.data).toEqual({ points: { 'access.1': null, 'fire.1': 'no' } });
+});
+
+test('an answer in a group that others have emptied meanwhile begins it anew, since a server refuses a member of nothing', async () => {
+  const rest = new RecordingRestService(() => [{ id: 'i', data: {} }]);
+  const { writes, sendUpdates } = makeWrites(rest);
+  const toForm = (points: object) => ({ id: 'i', data: { points } });
+  await writes.update(toForm({ a: 'yes', b: 'yes' }), toForm({ b: 'no', c: 'yes' }));
+  await sendUpdates();
+  const patch = [
+    { op: 'add', path: '/data/points', value: { b: 'no' } },
+    { op: 'add', path: '/data/points/c', value: 'yes' },
+  ];
+  expect(rest.bodies.at(-1)).toEqual({ ids: ['i'], patch });
 });

@@ -8,8 +8,9 @@ import { HttpRequest } from '~/server/rest/HttpRequest';
 import { CommandType } from '~/vocabulary/CommandType';
 import type { PatchData } from './CommandDto';
 import { isPosition, sendPatch } from '../rest/sendPatch';
+import { readPointer } from './applyPatch';
 import type { CommandQueue } from './CommandQueue';
-import { addsGroup, keepOthers } from './keepOthers';
+import { keepOthers } from './keepOthers';
 import { SharedLists } from './SharedLists';
 
 /**
@@ -21,12 +22,15 @@ const setAnyway = (patch: readonly PatchOperation[]): PatchOperation[] =>
     operation.op === 'replace' && !isPosition(operation) ? { ...operation, op: 'add' } : operation,
   );
 
+/** Whether the operation changes a member of a field, such as an answer of a form. */
+const isInner = ({ path }: PatchOperation) => readPointer(path).length > 1;
+
 function sendUpdate(
   api: BaseApiService<PlainItem>,
   { ids, patch, formerLists }: PatchData,
   updates: readonly PatchData[],
 ): HttpRequest<PlainItem[]> {
-  if (!patch.some(addsGroup) && !formerLists) return sendPatch(api, ids, setAnyway(patch));
+  if (!patch.some(isInner) && !formerLists) return sendPatch(api, ids, setAnyway(patch));
   let request = api.getItems({ ids });
   const send = async () => {
     const [stored] = await request;

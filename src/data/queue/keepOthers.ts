@@ -13,13 +13,31 @@ export const addsGroup = ({ op, path, value }: PatchOperation): boolean =>
 const merge = (path: string, stored: unknown, added: unknown): unknown =>
   mergeEdits<Record<string, unknown>>({}, { [path]: stored }, { [path]: added })[path];
 
+/** A server refuses to set a member of what it does not have, such as a group of a form that somebody has emptied. */
+function addMissingGroup(operation: PatchOperation, item: PlainItem): PatchOperation | undefined {
+  const { op, path, value } = operation;
+  const names = readPointer(path);
+  const isMissing = (_: string, depth: number) => {
+    const above = readPath(item, names.slice(0, depth));
+    return isPlainObject(above) && (above[names[depth]!] ?? null) === null;
+  };
+  const missing = names.slice(0, -1).findIndex(isMissing);
+  if (missing < 0) return operation;
+  if (op === 'remove') return undefined;
+  const group = names.slice(missing + 1).reduceRight((inner, name) => ({ [name]: inner }), value);
+  const place = path.split('/').slice(0, missing + 2);
+  return { op: 'add', path: place.join('/'), value: group };
+}
+
 /**
  * Adapts a patch to the item as the server has it now. Somebody else may have begun the same group of a form meanwhile, and "add"
  * would replace all of his answers.
  */
 export function keepOthers(patch: readonly PatchOperation[], stored: PlainItem): PatchOperation[] {
   let item = stored;
-  return patch.flatMap((operation) => {
+  return patch.flatMap((given) => {
+    const operation = addMissingGroup(given, item);
+    if (!operation) return [];
     const { path, value } = operation;
     const group = readPath(item, readPointer(path));
     const operations =

@@ -1,4 +1,5 @@
 import isEqual from 'fast-deep-equal';
+import { isGroup } from '~/kernel/values/objects/isGroup';
 
 /** One operation of a JSON Patch (RFC 6902). */
 export interface PatchOperation {
@@ -16,6 +17,13 @@ const read = (fields: Fields, name: string) => (Object.hasOwn(fields, name) ? fi
 
 const toPointer = (name: string) => `/${name.replaceAll('~', '~0').replaceAll('/', '~1')}`;
 
+/** A group of a form is gone with its last answer. Only what was known of it is removed: others may have answered in it meanwhile. */
+function remove(value: unknown, path: string): PatchOperation[] {
+  const isAnswer = path.startsWith('/data/');
+  const paths = isAnswer && isGroup(value) ? Object.keys(value).map((name) => path + toPointer(name)) : [path];
+  return paths.map((each) => ({ op: 'remove', path: each }));
+}
+
 /**
  * Returns the operations that turn `before` into `after`. Objects are compared field by field, so that two people can
  * fill in one form. A changed array is replaced whole: after a quick second edit, indexes would refer to other
@@ -27,6 +35,6 @@ export function createPatch(before: unknown, after: unknown, path = ''): PatchOp
     return [...names].flatMap((name) => createPatch(read(before, name), read(after, name), path + toPointer(name)));
   }
   if (isEqual(before, after)) return [];
-  if (after === undefined) return [{ op: 'remove', path }];
+  if (after === undefined) return remove(before, path);
   return [{ op: before === undefined ? 'add' : 'replace', path, value: after }];
 }

@@ -22,6 +22,13 @@ test.each<[string, Values, Values, Values, Values]>([
     { at: { city: 'A', street: 'D' } },
     { at: { city: 'C', street: 'D' } },
   ],
+  [
+    'keeps what others have entered in a group that the user has emptied',
+    { a: { x: 1 }, b: { x: 1 } },
+    { a: { x: 1, y: 1 }, b: { x: 2 } },
+    {},
+    { a: { y: 1 } },
+  ],
   ['replaces a changed list whole', { a: [1, 2] }, { a: [1, 2, 3] }, { a: [2] }, { a: [2] }],
   [
     'keeps the reviewers that others added, where it replaces a choice',

@@ -1,5 +1,6 @@
 import equal from 'fast-deep-equal';
 import { deepCopy } from './deepCopy';
+import { isGroup } from './isGroup';
 import { isPlainObject } from './isPlainObject';
 import { mergeIdLists } from './mergeIdLists';
 import { mergeMarks } from './mergeMarks';
@@ -21,6 +22,10 @@ function mergeValue(path: string, base: unknown, received: unknown, local: unkno
   if (records) return records.length ? records : local && records;
   const marks = mergeMarks(base, received, local);
   if (marks) return marks;
+  if (local === undefined && isGroup(base) && isGroup(received)) {
+    const left = merge(base, received, {}, options, `${path}/`);
+    return Object.keys(left).length ? left : undefined;
+  }
   if (local === undefined && options.keepsRemovals === false) return received;
   if (!isPlainObject(local) || !isPlainObject(received ?? {})) return local;
   return merge(isPlainObject(base) ? base : {}, (received ?? {}) as Values, local, options, `${path}/`);
