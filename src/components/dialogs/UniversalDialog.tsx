@@ -3,7 +3,7 @@ import { Dialog, type DialogProps } from '../root/Dialog';
 import DialogContent, { type DialogContentProps } from '@mui/material/DialogContent';
 import Divider from '@mui/material/Divider';
 import Typography from '@mui/material/Typography';
-import type { ReactNode, Ref } from 'react';
+import { type ReactNode, type Ref, useState } from 'react';
 import { Drawer } from '../root/Drawer';
 import { BackButton } from './parts/BackButton';
 import type { DialogAction } from './parts/DialogAction';
@@ -135,6 +135,12 @@ function SheetForm({
   );
 }
 
-/** A window on wide screens, a sheet from the bottom on narrow ones. */
-export const UniversalDialog = ({ isWideScreen = false, ...props }: UniversalDialogProps) =>
-  isWideScreen ? <WindowForm {...props} /> : <SheetForm {...props} />;
+/**
+ * A window on wide screens, a sheet from the bottom on narrow ones. Who turns his tablet keeps the form in which the dialog has opened:
+ * the other one would draw the content anew, without what he has ticked or typed there.
+ */
+export function UniversalDialog({ isWideScreen = false, ...props }: UniversalDialogProps) {
+  const [isWindow, setIsWindow] = useState(isWideScreen);
+  if (!props.isOpen && isWindow !== isWideScreen) setIsWindow(isWideScreen);
+  return isWindow ? <WindowForm {...props} /> : <SheetForm {...props} />;
+}

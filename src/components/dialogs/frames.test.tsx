@@ -56,6 +56,19 @@ test.each([
   expect([onSave.mock.calls.length, onConfirm.mock.calls.length]).toEqual([1, 1]);
 });
 
+test('what is typed in a dialog stays when the tablet is turned', () => {
+  for (const isWideScreen of [true, false]) {
+    draw(
+      <UniversalDialog isOpen isWideScreen={isWideScreen}>
+        <input className="typed" />
+      </UniversalDialog>,
+    );
+    const field = document.querySelector<HTMLInputElement>('.typed')!;
+    if (isWideScreen) field.value = 'half a word';
+    else expect(field.value).toBe('half a word');
+  }
+});
+
 test('a double click opens a dialog, and neither closes it nor presses a button in it', async () => {
   const onClose = vi.fn();
   function Opener() {

@@ -25,6 +25,8 @@ const OpenDialog = observer(({ presenter }: Props) => {
   const text = useTexts();
   const form = useRef<CustomFormHandle>(null);
   const [data, setData] = useState(NO_DATA);
+  // The other frame would draw the form anew, and close what is open in it: people turn their tablets.
+  const [isWideScreen] = useState(() => getScreenType().isWideScreen);
   const { isAddOpen, isCreating, newForm } = presenter;
   const isEmpty = !hasValue(data);
   const title = words.text('checklist.create');
@@ -51,7 +53,7 @@ const OpenDialog = observer(({ presenter }: Props) => {
     />
   );
 
-  if (!getScreenType().isWideScreen) {
+  if (!isWideScreen) {
     return (
       <AddChecklistInstanceDialogMobile
         isOpen={isAddOpen}
