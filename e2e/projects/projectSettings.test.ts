@@ -196,6 +196,30 @@ test('a text that the server refuses stays in its field, also when another field
   await page.context().setOffline(false);
   await expect.poll(async () => (await changes(space)).at(-1)).toBe('/reportCity Псков');
   await valueOf(page, 'City').toBe('Псков');
+
+  // Also when the user has left the page by then.
+  await page.context().setOffline(true);
+  await enter(page, 'City', 'Выборг');
+  await notice(page, 'connection').waitFor();
+  await tap(page.locator('[data-ui-test=sectionJobs]'));
+  await rest(page);
+  await page.context().setOffline(false);
+  await expect.poll(async () => (await changes(space)).at(-1)).toBe('/reportCity Выборг');
+});
+
+test('what is typed when the user goes back is saved, and a slow server does not cover the page to which he goes', async () => {
+  const { page, space } = await openApp({ as: 'orlova', at: addressOf('project-works', projects.riverside) });
+  await rest(page);
+  await goTo(page, ROOT);
+  await valueOf(page, 'City').toBe('Приозёрск');
+  const held = await holdBack(page, /\/nrs\/project$/);
+  await field(page, 'City').fill('Выборг');
+  await page.goBack();
+  await expect.poll(() => held.count).toBe(1);
+  await rest(page);
+  await expect.poll(() => page.locator('.kv-overflow-late').count()).toBe(0);
+  held.release();
+  await expect.poll(() => changes(space)).toEqual(['/reportCity Выборг']);
 });
 
 test.each<[string, (page: Page) => Promise<unknown>, (page: Page) => Promise<unknown>, unknown]>([

@@ -71,6 +71,8 @@ export class ProjectListTabClass<
     super.onHide();
     this.cleanRemoved();
     this.contextMenu.closeContextMenu();
+    // A slow request goes on, but must not cover the next page.
+    this.overflowDisable();
   }
 
   override onRouteChanged(): void {

@@ -97,7 +97,7 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
   private runningWrites = 0;
   /**
    * The text fields that `draw` leaves alone: the one that the user is typing in, because the save of the previous one may end
-   * meanwhile, and until the next load those that could not be saved. Each has the value that the project had when the user began to type;
+   * meanwhile, and until the next load those that were refused. Each has the value that the project had when the user began to type;
    * after a failure nobody knows it.
    */
   private readonly unsaved = new Map<HTMLElement, unknown>();
@@ -118,6 +118,12 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
   override defineScope(): void {
     const attributes = Object.fromEntries(Object.values(ATTRIBUTES).map((member) => [member, '']));
     this.scope = { ...toShown([]), attributes, isReadOnly: false, useCodifier: false, useAttributes: false };
+  }
+
+  override defineTab(): void {
+    // Also while another page is shown: nobody waits here for the connection.
+    whenServerAnswers(() => this.record.sendLost().map((sending) => tryAction(() => sending)).length > 0);
+    askBeforeLeaving(() => this.record.hasLost);
   }
 
   override defineOverflow(): Overflow {
@@ -159,9 +165,13 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
     super.onRouteChanged();
     const id = this.getProjectToLoadId();
     if (!id || id === this.record.project?.id) return;
-    // The browser's Back button does not blur the field, so its text would not be saved.
-    for (const input of this.unsaved.keys()) input.blur();
+    this.leaveField();
     this.empty();
+  }
+
+  /** The browser's Back button does not blur the field, so its text would not be saved. */
+  leaveField(): void {
+    for (const input of this.unsaved.keys()) input.blur();
   }
 
   override onContentClick(element: Elements): boolean {
@@ -176,12 +186,12 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
       onEvents(onProjectUpdated, (changes) => this.record.onAnnounced(changes)),
       followEvents([onProjectUpdated, ...RIGHTS_EVENTS], () => this.updateList(), { delayMs: RELOAD_AFTER_MS }),
       askBeforeLeaving(() => this.unsaved.size > 0),
-      whenServerAnswers(() => this.saveAgain()),
     ];
   }
 
   protected override forgetUser(): void {
     super.forgetUser();
+    this.record.forgetUser();
     this.empty();
   }
 
@@ -244,13 +254,6 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
     else if (field) void this.save({ field }, value, input);
   }
 
-  /** Sends what could not be saved, unless the user is typing it anew. */
-  private saveAgain(): boolean {
-    const inputs = [...this.unsaved.keys()].filter((input) => input !== document.activeElement);
-    for (const input of inputs) this.onEntered(dom(input));
-    return inputs.length > 0;
-  }
-
   private saveCode(shown: string, isRoot: boolean, input: Elements): void {
     const fault = CodePattern.findFault(shown, isRoot);
     if (!fault) return void this.save({ field: 'code' }, CodePattern.toStored(shown), input);
@@ -274,16 +277,17 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
   private async save(setting: Setting, value: string | number, input?: Elements): Promise<void> {
     if (!this.mayUpdate()) return;
     const { project } = this.record;
-    const saving = tryAction(() => this.record.save(setting, value));
+    const isText = Boolean(input?.is(':text'));
+    const saving = tryAction(() => this.record.save(setting, value, isText));
     this.draw();
     // By now, the form may show another project.
     const isRefused = !(await saving) && project?.id === this.record.project?.id;
-    if (isRefused && input?.is(':text')) this.unsaved.set(input[0]!, undefined);
+    if (isRefused && isText) this.unsaved.set(input![0]!, undefined);
     this.draw();
   }
 
   private async write(id: string, changes: Update<Project>): Promise<void> {
-    if (!this.runningWrites++) this.overflowEnable();
+    if (!this.runningWrites++ && this.shown) this.overflowEnable();
     try {
       await this.projectController.update(id, changes);
     } finally {

@@ -21,4 +21,8 @@ export class ProjectSettingsPageClass extends ProjectSectionPageClass<ProjectSet
     if (AppStore.isRestoreMode()) ProjectHelper.goToDashboard();
     else super.onShow();
   }
+
+  override onBeforeHide(): void {
+    this.tab.leaveField();
+  }
 }

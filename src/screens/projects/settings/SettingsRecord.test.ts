@@ -83,6 +83,23 @@ test('neither a refused value nor that of another project shows', async () => {
   expect(record.project?.reportCity).toBeUndefined();
 });
 
+test('a text that found no connection shows whenever its project does, and is sent later, unless a newer one replaced it', async () => {
+  let isOnline = false;
+  const { record, world } = makeRecord({ name: 'old' }, async () => {
+    if (!isOnline) throw { code: 1000, message: 'Network Error' };
+  });
+  const typed = ['half', 'whole'].map((name) => record.save({ field: 'name' }, name, true));
+  await Promise.allSettled([...typed, record.save({ field: 'startDate' }, 1)]);
+  record.set([projectWith({ name: 'other' }, 'other')]);
+  expect(record.project?.name).toBe('other');
+  record.set([world.stored]);
+  expect([record.project?.name, record.project?.startDate]).toEqual(['whole', undefined]);
+
+  isOnline = true;
+  await Promise.all(record.sendLost());
+  expect([world.written, record.hasLost]).toEqual([[{ name: 'whole' }], false]);
+});
+
 test('leaving a field as it is, or empty, sends nothing; Sunday is not empty', async () => {
   const { record, world } = makeRecord({ name: 'same' });
   await record.save({ field: 'name' }, 'same');

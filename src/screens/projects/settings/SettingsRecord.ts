@@ -1,3 +1,4 @@
+import { isRefusal } from '~/server/rest/failures/isRefusal';
 import type { Changes, Update } from '~/data/core/CRUDRepository';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { onlyMembers } from '~/data/core/specification/onlyMembers';
@@ -7,7 +8,9 @@ import type { Project, ProjectAttribute } from '~/entities/project/Project';
 /** A field of a project, or a member of its attributes. */
 export type Setting = { field: keyof Project; member?: never } | { field?: never; member: keyof ProjectAttribute };
 
-type Edit = Setting & { value: string | number };
+type Edit = Setting & { id: string; value: string | number; isText: boolean; isLost?: boolean };
+
+const keyOf = ({ id, field, member }: Edit) => [id, field, member].join();
 
 const valueOf = (project: Changes<Project>, { field, member }: Setting): unknown =>
   member ? project.attributes?.[member] : project[field];
@@ -20,6 +23,8 @@ export class SettingsRecord {
   private loaded: readonly Project[] = [];
   private isOwn = false;
   private sent: Edit[] = [];
+  /** The latest edit of each setting, in all projects, while it is on its way. A text that was lost there stays until it is sent. */
+  private readonly latest = new Map<string, Edit>();
 
   constructor(private readonly update: (id: string, changes: Update<Project>) => Promise<unknown>) {}
 
@@ -56,29 +61,55 @@ export class SettingsRecord {
     this.sent = [];
   }
 
+  get hasLost(): boolean {
+    return this.getLost().length > 0;
+  }
+
+  /** Sends the texts that have found no connection. The user may have left their projects. */
+  sendLost(): Promise<void>[] {
+    return this.getLost().map((edit) => this.send(edit));
+  }
+
+  forgetUser(): void {
+    this.latest.clear();
+  }
+
   canUpdate(): boolean {
     const own = this.loaded.at(-1);
     return Boolean(own) && Acl.hasAccessByEntity('project.update', own, { isOwn: this.isOwn });
   }
 
   /** Sends nothing when the form shows that value already. Rejects on a failure. */
-  async save(setting: Setting, value: string | number): Promise<void> {
+  async save(setting: Setting, value: string | number, isText = false): Promise<void> {
     const { project } = this;
     if (!project || (valueOf(project, setting) ?? '') === value) return;
-    const edit: Edit = { ...setting, value };
-    const { field, member } = setting;
+    await this.send({ ...setting, id: project.id, value, isText });
+  }
+
+  private async send(edit: Edit): Promise<void> {
+    const { id, field, member, value, isText } = edit;
+    edit.isLost = false;
+    this.latest.set(keyOf(edit), edit);
     this.sent.push(edit);
     try {
-      await this.update(project.id, member ? { attributes: onlyMembers({ [member]: value }) } : { [field]: value });
+      await this.update(id, member ? { attributes: onlyMembers({ [member]: value }) } : { [field]: value });
     } catch (failure) {
       this.sent = this.sent.filter((each) => each !== edit);
+      edit.isLost = isText && !isRefusal(failure);
       throw failure;
+    } finally {
+      if (!edit.isLost && this.latest.get(keyOf(edit)) === edit) this.latest.delete(keyOf(edit));
     }
+  }
+
+  private getLost(): Edit[] {
+    return [...this.latest.values()].filter(({ isLost }) => isLost);
   }
 
   private withSent(stored: Project): Project {
     const project = EntityMapper.cloneEntity(stored);
-    for (const { field, member, value } of this.sent) {
+    for (const { id, field, member, value } of [...this.getLost(), ...this.sent]) {
+      if (id !== stored.id) continue;
       Object.assign(project, member ? { attributes: { ...project.attributes, [member]: value } } : { [field]: value });
     }
     return project;
