@@ -130,6 +130,24 @@ test('a photo is zoomed, marked and saved under its id; unsaved marks are asked 
   await expect.poll(ids).toEqual([id, id, expect.not.stringContaining(id!)]);
   await page.getByAltText('Холл-1.png').nth(1).waitFor();
 
+  // A tap on a notice opens another page. The marks are there when the user returns to the photo.
+  await openPhoto(page, 'Холл-2.png');
+  await tap(page.locator('.btn-edit-attachment'));
+  await drawLine(page, middle);
+  await goTo(page, addressOf('project-works', projects.riverside));
+  await rest(page);
+  expect(await canLeave()).toBe(false);
+  await goTo(page, ISSUES);
+  await page.getByText('Трещина в штукатурке').first().click();
+  await page.getByRole('tab', { name: 'Files' }).click();
+  await openPhoto(page, 'Холл-2.png');
+  await expect.poll(() => page.locator(`${POPUP} #save`).getAttribute('aria-disabled')).toBe('false');
+  question = answer(page);
+  await tap(page.locator('.btn-close-attachment'));
+  await question;
+  await page.locator(POPUP).waitFor({ state: 'hidden' });
+  expect(await canLeave()).toBe(true);
+
   // After a reload of the page, the rights come later than the photo.
   await openPhoto(page, 'Холл-2.png');
   const rights = await holdBack(page, /\/nrs\/permission/);

@@ -1,6 +1,6 @@
 import Konva from 'konva';
 import type { ZoomImage } from '../preview/ZoomImage';
-import { DrawQueue } from './DrawQueue';
+import { DrawQueue, type Mark } from './DrawQueue';
 import type { Point } from './reduceStroke';
 import { ToolBox } from './ToolBox';
 
@@ -17,6 +17,8 @@ interface Parts {
   /** The media type of the saved picture. One that the browser cannot write becomes PNG. */
   type: string;
   onSave: (dataUrl: string) => void;
+  /** What a former opening has left unsaved. */
+  marks?: readonly Mark[];
 }
 
 /** The user's marks over a picture, in the picture's own pixels at any zoom. */
@@ -36,6 +38,7 @@ export class AttachmentRenderView {
     const layers = [new Konva.Layer({ listening: false }), new Konva.Layer({ listening: false })] as const;
     this.stage.add(...layers);
     this.queue = new DrawQueue(...layers);
+    for (const mark of parts.marks ?? []) this.queue.push(mark);
     const unit = Math.max(1, picture.naturalWidth / USUAL_SIDE, picture.naturalHeight / USUAL_SIDE);
     this.toolBox = new ToolBox(toolBar, this.queue, zoom, unit, () => this.applyChanges(), this.bindings.signal);
     this.fit();
@@ -44,6 +47,10 @@ export class AttachmentRenderView {
 
   isChanged(): boolean {
     return this.queue.queueSize() > 0;
+  }
+
+  takeMarks(): readonly Mark[] {
+    return this.queue.takeAll();
   }
 
   /** Follows a picture that the window has made smaller or larger. */

@@ -1,6 +1,6 @@
 import type Konva from 'konva';
 
-type Mark = Konva.Shape;
+export type Mark = Konva.Shape;
 
 /** The marks of one opening of the editor, oldest first, with undo and redo. */
 export class DrawQueue {
@@ -18,6 +18,12 @@ export class DrawQueue {
     this.newest.add(mark);
     this.marks.push(mark);
     this.undone = [];
+  }
+
+  /** Returns the marks for another opening of the editor. This one is about to end. */
+  takeAll(): readonly Mark[] {
+    for (const mark of this.marks) mark.remove();
+    return this.marks;
   }
 
   undo(): void {

@@ -10,6 +10,7 @@ import { notify } from '~/kernel/ports/notify';
 import { translateText } from '~/kernel/ports/translateText';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { showFailure } from '~/server/rest/failures/showFailure';
+import { sameUser } from '~/server/session/sameUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { Acl } from '~/access/Acl';
@@ -29,6 +30,7 @@ import { UploadType } from '~/vocabulary/UploadType';
 import { buildMapSearchUrl } from '../map/buildMapSearchUrl';
 import { requestReverseGeocode } from '../map/requestReverseGeocode';
 import type { AttachmentRenderView } from '../markup/AttachmentRenderView';
+import type { Mark } from '../markup/DrawQueue';
 import { fitPicture } from './fitPicture';
 import { ZoomImage } from './ZoomImage';
 
@@ -115,6 +117,8 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
   private picture?: HTMLImageElement;
   private editor?: AttachmentRenderView;
   private shownFile?: ShownFile;
+  /** Marks that were not saved when another page took over, as after a tap on a notice. They return with their photo. */
+  private left?: { id: string; marks: readonly Mark[]; isSameUser: () => boolean };
   private onClose?: () => void;
 
   constructor() {
@@ -137,7 +141,7 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
       fixAsChild: true,
     });
     window.addEventListener('resize', () => this.fit());
-    askBeforeLeaving(() => Boolean(this.editor?.isChanged()));
+    askBeforeLeaving(() => Boolean(this.editor?.isChanged() || this.left?.isSameUser()));
   }
 
   /** For the opening that follows: lets the opener restore its address. */
@@ -170,6 +174,8 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
 
   override onHide(): void {
     this.openings.drop();
+    const { id } = this.shownFile?.attachment ?? {};
+    if (id && this.editor?.isChanged()) this.left = { id, marks: this.editor.takeMarks(), isSameUser: sameUser() };
     this.endEditing();
     this.zoom?.stopDrag();
     this.zoom?.reset();
@@ -252,6 +258,7 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
       AppStore.isMainMode() &&
       Acl.hasAccessByEntity('attachment.create', attachment);
     this.reveal('btn-edit-attachment', Boolean(canEdit));
+    if (canEdit && this.findLeft(attachment)) void this.edit().catch(showFailure);
     await this.showPlace(place, isNewest);
   }
 
@@ -289,17 +296,24 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
     if (this.picture !== picture || this.editor) return;
     this.reveal('geo-location-panel', false);
     this.reveal('toolbox');
+    const marks = this.findLeft(shownFile!.attachment!)?.marks;
+    if (marks) this.left = undefined;
     this.editor = new Editor({
       picture,
       zoom,
       toolBar: this.content!.find('.toolbox')[0]!,
       type: toMediaType(FileUtils.getExtension(shownFile!.name)),
+      marks,
       onSave: (dataUrl) =>
         void this.save(shownFile!, dataUrl).catch((failure: unknown) => {
           if (this.shownFile === shownFile) showFailure(failure);
         }),
     });
     RouteCommander.setKey(MARKUP_KEY, true);
+  }
+
+  private findLeft({ id }: Attachment) {
+    return this.left?.id === id && this.left.isSameUser() ? this.left : undefined;
   }
 
   private showWithoutTools(): void {
