@@ -75,15 +75,17 @@ test.each(SCREENS)('a new task is noted in a few steps, once: $screen.locale', a
   await expect.poll(() => field(texts.name).inputValue()).toBe('A & B <i>');
 });
 
-test('a new task that the filters hide can be opened from the notice that says so', async () => {
+test('who does not see his new task, because his search or his filters hide it, is told so and can open it', async () => {
   const { page } = await openApp({ as: 'orlova', at: addressOf('project-remarks', projects.sectionB) });
   await tap(page.locator('.filter-add'));
   await tap(page.getByRole('button', { name: 'With a precept', exact: true }));
   await tap(page.locator('.apply-me'));
   await page.getByText('Filters are on').waitFor();
+  await page.locator('.page-project-remarks .search-field').fill('roof');
   await tap(page.locator('.big-blue-btn').last());
   await page.getByRole('textbox', { name: 'Name', exact: true }).fill('No railing');
   await page.getByRole('button', { name: 'Create', exact: true }).click();
+  await notice(page, 'the search hides it').waitFor();
   await notice(page, 'the filter hides it').getByRole('button', { name: 'Open', exact: true }).click();
   await page.locator('#task-state-radio-buttons').waitFor();
   await expect.poll(() => page.getByRole('textbox', { name: 'Name', exact: true }).inputValue()).toBe('No railing');

@@ -60,7 +60,9 @@ test('who does not see his new request, because his filters hide it, is told so'
   onTestFinished(() => DiContainer.unload(module));
   const read = vi.spyOn(InspectionRequestListUIController.prototype, 'getInspectionRequestAggregateList');
   onTestFinished(() => read.mockRestore());
-  read.mockImplementation(async ({ id }) => (id?.includes('hidden') ? [] : [{ id: 'seen' } as InspectionRequestAggregate]));
+  read.mockImplementation(async ({ id }) =>
+    id?.includes('hidden') ? [] : [{ id: 'seen' } as InspectionRequestAggregate],
+  );
 
   const presenter = new InspectionRequestListPresenter();
   runInAction(() => (presenter.canCreate = true));

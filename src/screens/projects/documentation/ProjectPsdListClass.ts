@@ -254,7 +254,8 @@ export class ProjectPsdListClass extends ProjectListTabClass<DocumentItem, Docum
     await this.reloadList();
     const text = this.getSearchValue();
     // Who does not find his new folder in the list would create another.
-    if (text && !ObjectSearch.searchInObjectFieldsData({ name }, ['name'], text)) notify('info', 'project.hiddenBySearch');
+    if (text && !ObjectSearch.searchInObjectFieldsData({ name }, ['name'], text))
+      notify('info', 'project.hiddenBySearch');
   }
 
   private toRow(item: DocumentItem) {

@@ -39,7 +39,7 @@ export class ProjectRemarksPageClass extends ProjectSectionPageClass<RemarksList
   override prepareDomContent(content: Elements): void {
     super.prepareDomContent(content);
     const button = content.find('.big-blue-btn');
-    onTap(button, 'big-blue-btn', createTaskQuickly);
+    onTap(button, 'big-blue-btn', () => createTaskQuickly(() => this.tab.getSearchValue()));
     DimmedButtons.dimUnless(button, () => this.tab.canCreateNewItem());
   }
 
