@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { notify } from '~/kernel/ports/notify';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
@@ -67,6 +68,8 @@ test('texts typed without a connection stay in their fields; the last of each is
   const updateTask = vi.fn(async (_id: string, _changes: object) => {
     if (!OnlineCheck.isAnswering()) throw { code: 1000, message: 'Network Error' };
   });
+  const tell = vi.fn();
+  onTestFinished(notify.fill(tell));
   const task = stubTask(updateTask);
   const dialog = new IssueDialogViewModel();
   dialog.showDialog();
@@ -85,6 +88,7 @@ test('texts typed without a connection stay in their fields; the last of each is
     [task.id, { title: 'third' }],
     [task.id, { description: 'long' }],
   ]);
+  expect(tell).toHaveBeenLastCalledWith('warning', expect.stringContaining('mine'), expect.anything());
 });
 
 test('the last text that was typed without a connection is sent, although the server has an earlier one whose answer was lost', async () => {

@@ -56,6 +56,8 @@ export type TaskChanges = Omit<Update<Task>, 'id'>;
 /** Addresses of pages that open over the dialog and lead back to it. */
 const RELATED_PAGES = ['_kv_page1', 'show-task-attach-preview', 'task-contract-popup', 'task-job-type-popup'];
 const OWN_PAGE = 'edit-task';
+/** The user may want to add the text in the notice to that of his colleague. */
+const COPIED_WITHIN_MS = 60_000;
 
 const { onUpdated, onDeleted } = ProjectTaskEvents;
 const { onUserAfterDeleted, onUserUpdated } = UserEntriesEvents;
@@ -369,8 +371,11 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
       const task = await tasks().readAgain(opening.taskId);
       if (!task || opening !== this.opening || !this.unsaved.has(task.id)) return;
       void this.show(task);
+      const texts = this.unsaved.take(task, (text) =>
+        notify('warning', words.text('issueDialog.event.replaced', text), { autoHideDuration: COPIED_WITHIN_MS }),
+      );
       // One by one, so that each can be replaced by what the user types next.
-      for (const [name, text] of Object.entries(this.unsaved.take(task))) void this.updateTask({ [name]: text });
+      for (const [name, text] of Object.entries(texts)) void this.updateTask({ [name]: text });
     } catch (failure) {
       logFailure('the task of an unsaved text could not be read', failure);
     }

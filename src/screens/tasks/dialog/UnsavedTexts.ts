@@ -51,8 +51,11 @@ export class UnsavedTexts {
     for (const failure of failures) if (!left.includes(failure)) failure.takeBack?.();
   }
 
-  /** Forgets the texts of a task. Returns those of the current user, without the fields that somebody has changed since. */
-  take(task: Task): Texts {
+  /**
+   * Forgets the texts of a task. Returns those of the current user, without the fields that somebody has changed since: `onReplaced` gets
+   * the texts for these.
+   */
+  take(task: Task, onReplaced?: (text: string) => void): Texts {
     const texts: Texts = {};
     for (const { userId, formers, changes, takeBack } of this.failures.get(task.id) ?? []) {
       takeBack?.();
@@ -60,7 +63,9 @@ export class UnsavedTexts {
       for (const name of TYPED) {
         const text = changes[name];
         const isKnown = formers.some((former) => (former[name] ?? '') === (task[name] ?? ''));
-        if (typeof text === 'string' && isKnown) texts[name] = text;
+        if (typeof text !== 'string') continue;
+        if (isKnown) texts[name] = text;
+        else if (text && text !== task[name]) onReplaced?.(text);
       }
     }
     this.failures.delete(task.id);

@@ -32,7 +32,13 @@ export const words = defineWords({
       archive: ['Архивировать', 'Archive'],
       'mobile.archive': ['В архив', 'Archive'],
     },
-    event: { remove: ['Замечание было удалено', 'Issue has been removed'] },
+    event: {
+      remove: ['Замечание было удалено', 'Issue has been removed'],
+      replaced: [
+        'Пока не было связи, этот текст изменил коллега. Ваш не сохранён: %s',
+        'A colleague has changed this text while you were offline. Yours was not saved: %s',
+      ],
+    },
     error: {
       update: ['Не удалось изменить замечание', 'Failed to change issue'],
       empty: ['Номер не может быть пустым', 'The number cannot be empty'],
