@@ -59,9 +59,11 @@ test('the items of a floor are pins on its drawing: a tap shows one, and a new o
   expect(await findSerious(page, '.page-view')).toEqual([]);
   await chooseTool(page, 'Circle');
   await drag(page, [900, 380], [930, 390]);
-  await page.goBack();
-  await page.locator('[data-ui-test=cancelButton]').click();
-  await rest(page);
+  for (const stepBack of [() => page.goBack(), () => page.locator('.page-view .back-action').click()]) {
+    await stepBack();
+    await page.locator('[data-ui-test=cancelButton]').click();
+    await rest(page);
+  }
   await page.locator('[data-ui-test=saveButton]').dblclick();
   await page.getByLabel('Название').fill('Датчик дыма');
   await page.locator('[data-ui-test=applyCreateButton]').click();

@@ -27,6 +27,7 @@ export class TestHistory implements AddressHistory {
   isFresh = () => false;
   baseUrl = () => '';
   closeOnBack = () => () => {};
+  closeTopmost = () => false;
 
   write(address: string): void {
     const next = address.startsWith('/') ? address : `/${address}`;

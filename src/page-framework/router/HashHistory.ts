@@ -14,6 +14,8 @@ export interface AddressHistory {
   listen(listener: (address: string) => void): void;
   /** Until the release, a step back of the user calls `close` and leaves the address as it is. The latest call counts. */
   closeOnBack(close: () => void): () => void;
+  /** Closes what a step back of the user would close. Returns false if that would leave the page. */
+  closeTopmost(): boolean;
 }
 
 const readFragment = () => location.hash.slice(1);
@@ -101,6 +103,12 @@ export class HashHistory implements AddressHistory {
     const entry = () => close();
     this.overPage.add(entry);
     return () => void this.overPage.delete(entry);
+  }
+
+  closeTopmost(): boolean {
+    const close = [...this.overPage].at(-1);
+    close?.();
+    return Boolean(close);
   }
 
   private follow(isStep: boolean): void {

@@ -132,6 +132,10 @@ export class RouteClass {
     return this.history.closeOnBack(close);
   }
 
+  closeTopmost(): boolean {
+    return this.history.closeTopmost();
+  }
+
   /** The index of the current address in the history. */
   position(): number {
     return this.history.position();
