@@ -139,7 +139,7 @@ test('a day on site without a network: all is there after a restart, and reaches
   await expect.poll(async () => (await sentTasks(space)).at(-1)).toBe('DELETE');
   await expect
     .poll(() => sentTasks(space))
-    .toEqual(['POST No handrail', 'PATCH /title Crack in the wall /state completed /state opened', 'DELETE']);
+    .toEqual(['POST No handrail', 'PATCH /title Crack in the wall', 'PATCH /state completed /state opened', 'DELETE']);
   await expect.poll(async () => readTasks(page)).toEqual(await readServer(space));
   await expect.poll(() => countPages(space)).toBe(0);
   const tasks = await admin.read<{ title: string; ancestry: string }[]>('/task');

@@ -235,6 +235,21 @@ test('updates join while the queue rests, also those made at once', async () => 
   expect(server.received).toEqual(['a=1,2', 'b', 'a=3', 'a=4']);
 });
 
+test('of several changes of one item, those that the user may still make arrive, although another is refused', async () => {
+  const server = makeServer((what) => (what.includes('text') ? refusal(403) : undefined));
+  const app = open(server);
+  const change = (path: string, value: string) =>
+    app.queue.push({
+      ...{ id: MongoId.create(), createdDate: 1, entityId: 'a', context: 'comment', action: CommandType.UPDATE },
+      data: { ids: ['a'], patch: [{ op: 'replace', path, value }] },
+    });
+  for (const state of ['completed', 'opened']) await change('/state', state);
+  await change('/title', 'text');
+  await app.queue.start();
+  await pass(100);
+  expect([server.received, [...server.done]]).toEqual([['a=completed,opened', 'a=text'], ['a=completed,opened']]);
+});
+
 type App = ReturnType<typeof open>;
 
 test.each<[string, (app: App, reopen: () => App) => Promise<App | void>, string[]]>([

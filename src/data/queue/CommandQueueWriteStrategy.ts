@@ -23,7 +23,7 @@ const setAnyway = (patch: readonly PatchOperation[]): PatchOperation[] =>
   );
 
 /** Whether the operation changes a member of a field, such as an answer of a form. */
-const isInner = ({ path }: PatchOperation) => readPointer(path).length > 1;
+const isInner = (operation: PatchOperation) => readPointer(operation.path).length > 1 && !isPosition(operation);
 
 function sendUpdate(
   api: BaseApiService<PlainItem>,
