@@ -184,6 +184,19 @@ test.each([
   expect(data).toEqual({ volume: stored });
 });
 
+test.each([
+  ['\u22123,200', '-3.200', -3.2],
+  ['1\u00a0234,5\u00a0m\u00b2', '1234.5', 1234.5],
+  ['1,5E+05', '1.5E+05', 150_000],
+  ['1,234,567', '1.234.567', undefined],
+  ['10x20', '10x20', undefined],
+])('"%s" from another program is shown as %s, and is never taken for another number', async (copied, text, stored) => {
+  await open({ properties: { volume: { type: 'number', title: 'Volume' } } });
+  await field('Volume').fill(copied);
+  await expect.element(field('Volume')).toHaveValue(text);
+  expect(data.volume).toBe(stored);
+});
+
 test('half a date stays on the screen beside the stored one, and is not submitted; an emptied date is no date', async () => {
   const due = new Date(2026, 2, 12).getTime();
   await open({ properties: { due: { type: 'date', title: 'Due' } }, required: ['due'] }, { due });

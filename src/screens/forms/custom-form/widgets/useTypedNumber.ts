@@ -1,7 +1,5 @@
 import { useState } from 'react';
-
-/** An input of the type "number" drops the comma in many browsers, and "12,5" would become 125. */
-const toNumberText = (text: string) => text.replace(',', '.').replace(/[^\d.-]/g, '');
+import { toNumberText } from '~/kernel/text/toNumberText';
 
 /** NaN for a text that is no number, such as "-" or "1-2". */
 const toNumber = (text: string): number | undefined => (text ? Number(text) : undefined);
