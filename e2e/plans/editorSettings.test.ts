@@ -38,10 +38,10 @@ test.each([{ width: 1440 }, { phone: true }])(
     await added(page, 'measure-unit').toEqual([]);
 
     await drag(page, [1000, 1700], [1400, 1700]);
-    await page.locator('.scale-value').fill('-12');
+    await page.locator('.scale-value').fill('-12,5');
     await page.locator('.scale-type').selectOption('m');
     await tap(page.locator('.page-unit-scale .btn-done'));
-    for (const each of [page, colleague]) await expect.poll(() => measure(each, 400)).toBe('12');
+    for (const each of [page, colleague]) await expect.poll(() => measure(each, 400)).toBe('12.50');
 
     await tap(page.locator('.tq-options'));
     await option(page, 'Scale').fill('-3');

@@ -78,7 +78,7 @@ export class UnitScalePopupClass extends BasePopupPageClass {
     const sheet = EditorState.getCurrentSheet();
     const { line } = this;
     if (!line || !sheet) return this.closePopup();
-    const scale = toScale(Number(this.content?.find('.scale-value').val()) / (line.length || 1));
+    const scale = toScale(String(this.content?.find('.scale-value').val()), line.length || 1);
     const planUnits = toUnit(String(this.content?.find('.scale-type').val()));
     this.closePopup();
     try {

@@ -1,5 +1,10 @@
-/** A sheet's scale is a positive number. Anything else would make every measured length useless. */
-export function toScale(value: unknown): number {
-  const scale = Math.abs(Number(value));
+import { toNumberText } from '~/kernel/text/toNumberText';
+
+/**
+ * A sheet's scale is a positive number: the typed one, or that of a line with the typed `length`. Anything else would make every measured
+ * length useless.
+ */
+export function toScale(typed: string, length = 1): number {
+  const scale = Math.abs(Number(toNumberText(typed)) / length);
   return Number.isFinite(scale) && scale > 0 ? scale : 1;
 }
