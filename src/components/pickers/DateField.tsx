@@ -22,7 +22,7 @@ export interface DateKind {
   /** The remark on a text that is too short. */
   formatError: string;
   /** Completes a text that is left unfinished, if it can mean only one date. */
-  complete?: (text: string) => string;
+  complete: (text: string) => string;
   Picker: ComponentType<CalendarProps>;
 }
 
@@ -62,7 +62,7 @@ const faultOf = (word: string): Remark => ({
 
 /** A field whose date is typed or picked. */
 export function DateField({
-  kind: { pattern, mask, formatError, complete = (text) => text, Picker },
+  kind: { pattern, mask, formatError, complete, Picker },
   value,
   onChange,
   canSaveEmpty = false,

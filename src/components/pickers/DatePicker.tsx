@@ -8,6 +8,7 @@ const DAY: DateKind = {
   pattern: DateText.FORMAT,
   mask: DateText.MASK,
   formatError: 'currentFormatError',
+  complete: DateText.completeYear,
   Picker: Calendar,
 };
 

@@ -29,6 +29,9 @@ export const DateText = {
     return text.length === pattern.length ? parse(text, pattern, new Date()) : new Date(NaN);
   },
 
+  /** Completes the year of "05.12.26", which may be followed by a time. */
+  completeYear: (text: string): string => text.replace(/^(\d\d\.\d\d\.)(\d\d)(?!\d)/, '$120$2'),
+
   /** Compares whole days, ignoring the time of day. */
   findBrokenLimit(date: Date, min?: DateValue, max?: DateValue): 'minDate' | 'maxDate' | undefined {
     const dayOf = (value: Date | number) => new Date(value).setHours(0, 0, 0, 0);

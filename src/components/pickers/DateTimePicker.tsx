@@ -6,8 +6,11 @@ const MOMENT: DateKind = {
   pattern: `${DateText.FORMAT} HH:mm`,
   mask: `${DateText.MASK} __:__`,
   formatError: 'dateFormatError',
-  // A day alone means its beginning.
-  complete: (text) => (text.length === DateText.MASK.length ? `${text} 00:00` : text),
+  complete(text) {
+    const whole = DateText.completeYear(text);
+    // A day alone means its beginning.
+    return whole.length === DateText.MASK.length ? `${whole} 00:00` : whole;
+  },
   Picker: CalendarWithClock,
 };
 

@@ -3,6 +3,25 @@ import { page, userEvent } from 'vitest/browser';
 import { renderRoot } from '~/components/root/renderRoot';
 import { ShortTaskDialog } from './ShortTaskDialog';
 import { ShortTaskDialogPresenter } from './ShortTaskDialogPresenter';
+import type { NewTask } from './TaskCreationLauncher';
+
+test('a due date with a short year counts, and half a date is never dropped: the task waits for the rest', async () => {
+  const presenter = new ShortTaskDialogPresenter();
+  presenter.initUsers = () => Promise.resolve();
+  const place = document.body.appendChild(document.createElement('div'));
+  onTestFinished(renderRoot(place, <ShortTaskDialog presenter={presenter} />));
+  const dates: unknown[] = [];
+  const onCreate = async ({ dueDate }: NewTask) => (dates.push(dueDate), false);
+  presenter.showModal({ onCreate, onCreateAndOpen: onCreate, getCurrentAncestry: () => '/p' });
+
+  const create = page.getByRole('button', { name: 'Create', exact: true });
+  await page.getByRole('textbox').first().fill('Crack');
+  for (const typed of ['05.12', '05.12.31', '']) {
+    await page.getByRole('textbox', { name: 'Due date' }).fill(typed);
+    await create.click();
+  }
+  expect(dates).toEqual([new Date(2031, 11, 5, 23, 59, 59, 999).getTime(), null]);
+});
 
 test('the dialog takes no entries while the task is being created, since it closes then', async () => {
   const presenter = new ShortTaskDialogPresenter();

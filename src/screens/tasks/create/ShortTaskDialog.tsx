@@ -77,7 +77,7 @@ const Fields = observer(({ presenter }: Props) => (
       placeholder={words.text('edit-task.datePlaceholderShortTask')}
       value={presenter.dueDate}
       // With this the field itself tells what is wrong with a typed date.
-      onError={() => presenter.onChangeDueDate(null)}
+      onError={() => presenter.onChangeDueDate(null, true)}
       onChange={(date) => presenter.onChangeDueDate(DateUtils.isValidDate(date) ? date : null)}
     />
     {presenter.canCreateAttachment && (

@@ -72,6 +72,8 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
   private actions?: ShortTaskActions;
   /** One for each showing: a creation that is repeated after a lost answer must not make a second task. */
   private taskId = '';
+  /** The field for the due date shows a text that is no date. */
+  private isDueDateWrong = false;
   private readonly readings = latestOnly();
   private readonly subscriptions = whileShown(() => [
     followEvents([onUserAfterDeleted, onUserUpdated, ...Object.values(AssignmentEvents)], () => this.initUsers()),
@@ -164,8 +166,9 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
     this.description = text;
   }
 
-  onChangeDueDate(date: Date | null): void {
+  onChangeDueDate(date: Date | null, isWrong = false): void {
     this.dueDate = date;
+    this.isDueDateWrong = isWrong;
   }
 
   onSelectUser([id]: readonly string[]): void {
@@ -264,6 +267,7 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
 
   private async create(send: Create | undefined): Promise<void> {
     if (this.isDisabledActions) return;
+    if (this.isDueDateWrong) return notify('error', 'datePicker.error.currentFormatError');
     const { showing } = this;
     this.setIsLoading(true);
     const isCreated = await send?.(this.getValuesToCreate());
@@ -297,6 +301,7 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
     this.showing++;
     this.setIsLoading(false);
     this.title = this.description = '';
+    this.isDueDateWrong = false;
     this.dueDate = this.assignUser = this.normative = null;
     this.categoryIds = this.selectedCategories = [];
     this.users = [];
