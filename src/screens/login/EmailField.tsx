@@ -19,7 +19,7 @@ export const EmailField = observer(({ model, translate, hint, isWrong, onCheck }
     error={isWrong}
     hint={isWrong ? translate('login.notValidEmail') : hint}
     onChange={(event) => {
-      const { value } = event.target;
+      const value = event.target.value.trim();
       onCheck(value !== '' && !Validate.testEmail(value));
       model.onChangeEmailField(event);
     }}

@@ -114,6 +114,13 @@ test.each<[string, unknown, unknown[]]>([
   expect(run).toEqual([CREDENTIALS, ...expected]);
 });
 
+test('the blank that a keyboard adds after a suggested address is no part of it', async () => {
+  const { model, type } = open({ answers: { login: USER } });
+  type({ ...CREDENTIALS, email: `${CREDENTIALS.email} ` });
+  await model.login();
+  expect(run[0]).toEqual(CREDENTIALS);
+});
+
 test('the login stays covered until the pages have arrived', async () => {
   let arrive = () => {};
   const restore = loadPages.fill(() => new Promise((resolve) => (arrive = resolve)));

@@ -133,7 +133,8 @@ export class LoginViewModel {
   }
 
   onChangeOrgUrl = ({ target }: ValueEvent): void => runInAction(() => void (this.orgUrl = target.value));
-  onChangeEmailField = ({ target }: ValueEvent): void => this.type({ email: target.value });
+  /** Keyboards add a blank after an address that they suggest, and copied ones have some around them. */
+  onChangeEmailField = ({ target }: ValueEvent): void => this.type({ email: target.value.trim() });
   onChangePasswordField = ({ target }: ValueEvent): void => this.type({ password: target.value });
 
   subnetLogin = (): void => {

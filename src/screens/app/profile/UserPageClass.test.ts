@@ -4,6 +4,7 @@ import { notify } from '~/kernel/ports/notify';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { dom } from '~/page-framework/dom/dom';
 import { Templater } from '~/page-framework/dom/Templater';
 import { settle } from '~/page-framework/dom/testMarkup.testing';
 import { UserEntriesEvents } from '~/vocabulary/events/entities/UserEntriesEvents';
@@ -46,6 +47,17 @@ test('a name that is set back while its save is under way ends as the user left 
   await settle();
   expect(updateUser.mock.calls).toMatchObject([[{ name: 'Ana' }], [{ name: 'Anna' }]]);
   expect([field.val(), CurrentUser.getCurrentUser()?.name]).toEqual(['Anna', 'Anna']);
+});
+
+test('all fields that the browser fills in at once are saved, although the user leaves only one', async () => {
+  const updateUser = vi.fn(async () => {});
+  const { page, field, enter } = openPage(updateUser);
+  const phone = dom.parse('<input class="default-field" data-field="phone" />').appendTo(page.content!);
+  Object.assign(page['scope'], { phone: '+79120000000' });
+  phone[0]!.dispatchEvent(new Event('input', { bubbles: true }));
+  enter('Ana');
+  await expect.poll(() => updateUser.mock.calls).toMatchObject([[{ name: 'Ana' }], [{ phone: '+79120000000' }]]);
+  expect(field.val()).toBe('Ana');
 });
 
 test('a save that fails after the user has left the page, and the app, covers nothing and is not told to the next one', async () => {

@@ -176,7 +176,11 @@ export class UserPageClass extends BasePageClass {
 
   private onLeft(field: Field): void {
     if (field === 'password' || field === 'confirmPassword') return this.savePassword();
-    if (field === 'name' || field === 'phone') return void this.saveField(field);
+    if (field === 'name' || field === 'phone') {
+      // A browser fills in several fields at once, of which the user leaves only one.
+      for (const each of ['name', 'phone'] as const) void this.saveField(each);
+      return;
+    }
     // The company is not the user's to change.
     this.edited.delete(field);
     void this.fill();
