@@ -29,8 +29,8 @@ export const DateText = {
     return text.length === pattern.length ? parse(text, pattern, new Date()) : new Date(NaN);
   },
 
-  /** Completes the year of "05.12.26", which may be followed by a time. */
-  completeYear: (text: string): string => text.replace(/^(\d\d\.\d\d\.)(\d\d)(?!\d)/, '$120$2'),
+  /** Completes the year of "05.12.26", which may be followed by a time. In "05.12.20", the year is only half typed. */
+  completeYear: (text: string): string => text.replace(/^(\d\d\.\d\d\.)(?!19|20)(\d\d)(?!\d)/, '$120$2'),
 
   /** Compares whole days, ignoring the time of day. */
   findBrokenLimit(date: Date, min?: DateValue, max?: DateValue): 'minDate' | 'maxDate' | undefined {

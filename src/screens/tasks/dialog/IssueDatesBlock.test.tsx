@@ -1,6 +1,6 @@
 import { endOfDay } from 'date-fns';
 import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
-import { page, userEvent } from 'vitest/browser';
+import { cdp, page, userEvent } from 'vitest/browser';
 import { speakInTests } from '~/i18n/speakInTests.testing';
 import { renderRoot } from '~/components/root/renderRoot';
 import { IssueDatesBlock } from './IssueDatesBlock';
@@ -9,19 +9,35 @@ import { words } from './words';
 
 beforeAll(() => speakInTests('en'));
 
-test.each([
-  ['typed is saved', '', [['dueDate', endOfDay(new Date(2026, 11, 25)).getTime()]]],
-  ['typed and erased again is not', '{Control>}a{/Control}{Backspace}', []],
-  ['typed and erased in part is not', '{Backspace}{Backspace}', []],
-])('a due date that was %s', async (_, edit, saved) => {
+/** Types into a field of a task without dates, and returns what is saved. */
+async function enter(name: 'dueDate' | 'reportDate', keys: string): Promise<unknown[][]> {
   const updateTaskField = vi.fn();
   const viewModel = { taskFields: { dueDate: null }, rights: { canEditTask: true }, updateTaskField };
   const place = document.body.appendChild(document.createElement('div'));
   onTestFinished(renderRoot(place, <IssueDatesBlock viewModel={viewModel as unknown as IssueDialogViewModel} />));
 
-  const field = page.getByLabelText(words.text('issueDialog.tab.main.dueDate'));
+  const field = page.getByLabelText(words.text(`issueDialog.tab.main.${name}`));
   await field.click();
-  await userEvent.keyboard(`25122026${edit}{Enter}`);
+  await userEvent.keyboard(`${keys}{Enter}`);
   await expect.element(field).not.toHaveFocus();
-  expect(updateTaskField.mock.calls).toEqual(saved);
+  return updateTaskField.mock.calls;
+}
+
+test.each([
+  ['typed is saved', '', [['dueDate', endOfDay(new Date(2026, 11, 25)).getTime()]]],
+  ['typed and erased again is not', '{Control>}a{/Control}{Backspace}', []],
+  ['typed and erased in part is not', '{Backspace}{Backspace}', []],
+])('a due date that was %s', async (_, edit, saved) => {
+  expect(await enter('dueDate', `25122026${edit}`)).toEqual(saved);
+});
+
+test('an order date is the same day for colleagues in other time zones, who make documents with it', async () => {
+  const beIn = (timezoneId: string) => cdp().send('Emulation.setTimezoneOverride', { timezoneId });
+  onTestFinished(() => void beIn(''));
+  await beIn('Asia/Vladivostok');
+  const [[, saved]] = (await enter('reportDate', '25122026')) as [[string, number]];
+  for (const zone of ['Asia/Kamchatka', 'Europe/Moscow', 'Europe/Kaliningrad']) {
+    await beIn(zone);
+    expect(new Date(saved).getDate(), zone).toBe(25);
+  }
 });

@@ -1,5 +1,5 @@
 import Box from '@mui/material/Box';
-import { endOfDay, isSameDay } from 'date-fns';
+import { endOfDay, isSameDay, setHours, startOfDay } from 'date-fns';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { DateUtils } from '~/kernel/dates/DateUtils';
@@ -44,6 +44,7 @@ function DateField({ value, onSave, ...field }: DateFieldProps) {
   );
 }
 
+const NOON = 12;
 const GRID = { display: 'grid', columnGap: { xs: 1, sm: 3 }, rowGap: 3, gridTemplateColumns: '1fr 1fr' };
 
 export const IssueDatesBlock = observer(({ viewModel }: { viewModel: IssueDialogViewModel }) => {
@@ -77,7 +78,8 @@ export const IssueDatesBlock = observer(({ viewModel }: { viewModel: IssueDialog
         label={words.text('issueDialog.tab.main.reportDate')}
         value={taskFields.reportDate}
         disabled={disabled}
-        onSave={(date) => void updateTaskField('reportDate', date.getTime())}
+        // Documents name this day, also those that are made in another time zone. Midnight would be the day before in all zones to the west.
+        onSave={(date) => void updateTaskField('reportDate', setHours(startOfDay(date), NOON).getTime())}
       />
     </Box>
   );
