@@ -28,6 +28,24 @@ test('a transfer of the phone that has fallen silent is given up, and one that g
   expect(transfer.aborted).toBe(true);
 });
 
+test.each([
+  ['roof.jpg', 'image/jpeg'],
+  ['1234', 'image/jpeg'],
+  ['Floor 1.dwg', 'application/octet-stream'],
+])('a phone that knows no type of "%s" sends it as %s', (originalName, expected) => {
+  const upload = vi.fn();
+  const processor = new AttachmentUploadProcessor('files', 'https://site/up', {
+    files: { upload },
+    isNative: () => true,
+  });
+  const item = { id: 'u', data: { type: 'fileSelect', id: 'a', originalName, mimeType: '' } } as UploadItem;
+  processor.request({ item }, OPTIONS).then(
+    () => {},
+    () => {},
+  );
+  expect(upload.mock.lastCall![2]).toMatchObject({ mimeType: expected });
+});
+
 test('a marked picture replaces its photo, but never the marks of somebody else', async () => {
   const site = 'https://site/';
   const pictures = new Map([['wall', { content: 'bare', version: 0 }]]);

@@ -3,6 +3,7 @@ import { platform } from '~/kernel/base/platform';
 import { FileApi, type FileApiClass } from '~/kernel/device/files/FileApi';
 import type { FileUpload } from '~/kernel/device/files/FileBackend';
 import { FileCodes } from '~/kernel/device/files/FileCodes';
+import { FileUtils } from '~/kernel/device/files/FileUtils';
 import { download } from '~/kernel/downloads/download';
 import { MongoId } from '~/kernel/ids/MongoId';
 import { StorageHelper } from '~/kernel/storage/StorageHelper';
@@ -47,6 +48,10 @@ const giveTime = <Options extends { timeout: number }>(options: Options, size: n
   ...options,
   timeout: Math.max(options.timeout, size / SLOWEST_SPEED),
 });
+
+/** Phones know no type for drawings, and tell none for some photos, whose addresses may end in a number. */
+const guessType = (name = '') =>
+  FileUtils.getExtension(name) && !FileUtils.isImageByFilename(name) ? 'application/octet-stream' : 'image/jpeg';
 
 /** What the phone's transfer returns. An answer that is no JSON counts as an empty one. */
 function readBody(text?: string): { error?: unknown; code?: string | number } {
@@ -309,7 +314,7 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
     const transfer: FileUpload = {
       headers,
       resend,
-      mimeType: item.data.mimeType || 'image/jpeg',
+      mimeType: item.data.mimeType || guessType(item.data.originalName),
       httpMethod: 'PUT',
       onProgress: (total, loaded) => {
         awaitProgress(total);
