@@ -20,8 +20,8 @@ export class AbstractApplicationService<E extends TypedIdentifiable = TypedIdent
   }
 
   /** Puts the items into the archive. */
-  remove(ids: readonly string[]): Promise<boolean> {
-    return this.repository.remove(ids);
+  remove(ids: readonly string[], leaderId?: string): Promise<boolean> {
+    return this.repository.remove(ids, leaderId);
   }
 
   /** Deletes archived items for good. */

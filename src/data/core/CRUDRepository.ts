@@ -122,10 +122,10 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
     );
   }
 
-  remove(ids: readonly string[]): Promise<boolean> {
+  remove(ids: readonly string[], leaderId?: string): Promise<boolean> {
     return this.inOrder(ids, () => {
       this.cache?.removeFromCache(ids);
-      return this.writeStrategy.remove(ids);
+      return this.writeStrategy.remove(ids, leaderId);
     });
   }
 

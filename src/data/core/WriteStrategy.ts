@@ -5,5 +5,6 @@ export interface WriteStrategy {
   create(item: Partial<PlainItem>): Promise<PlainItem>;
   /** `before` and `after` are the whole item, `changes` only what the caller changes, with the id. */
   update(before: PlainItem, after: PlainItem, changes: Partial<PlainItem>): Promise<PlainItem | undefined>;
-  remove(ids: readonly string[]): Promise<boolean>;
+  /** `leaderId` names an item whose earlier change makes this removal right: if the server refuses that change, the items stay. */
+  remove(ids: readonly string[], leaderId?: string): Promise<boolean>;
 }

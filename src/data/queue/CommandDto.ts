@@ -14,7 +14,7 @@ export interface CommandDto {
   id: string;
   /** Milliseconds; the order of sending. */
   createdDate: number;
-  /** For a removal, the first of the removed ids. */
+  /** For a removal, the first of the removed ids, or the item whose earlier change makes it right. */
   entityId: string;
   /** The entity type. */
   context: string;

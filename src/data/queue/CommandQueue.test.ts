@@ -90,6 +90,7 @@ function open({ api }: ReturnType<typeof makeServer>) {
     create: (id: string, ancestry = `/${id}`) => writes.create({ id, ancestry }),
     rename: (id: string, name: string) => writes.update({ id, name: '' }, { id, name }),
     remove: (...ids: string[]) => writes.remove(ids),
+    removeWith: (leaderId: string, id: string) => writes.remove([id], leaderId),
     /** The page is gone; what it had asked the server for is not. */
     close() {
       isOpen = false;
@@ -248,6 +249,31 @@ test('of several changes of one item, those that the user may still make arrive,
   await app.queue.start();
   await pass(100);
   expect([server.received, [...server.done]]).toEqual([['a=completed,opened', 'a=text'], ['a=completed,opened']]);
+});
+
+test('the form of an inspection stays if the server refuses to remove the inspection, at once or in two runs of the app', async () => {
+  let status = 409;
+  const server = makeServer((what) => (what.startsWith('-request') ? refusal(status) : undefined));
+  const app = open(server);
+  await app.queue.start();
+  const removeBoth = async (id: string) => {
+    await app.remove(`request-${id}`);
+    await app.removeWith(`request-${id}`, `form-${id}`);
+    await pass(100);
+  };
+  await removeBoth('a');
+  expect(app.queue.hasUnsent()).toBe(true);
+  app.close();
+  const next = open(server);
+  await next.queue.start();
+  await pass(100);
+  expect(next.queue.hasUnsent()).toBe(false);
+  status = 403;
+  await next.remove('request-b');
+  await next.removeWith('request-b', 'form-b');
+  await pass(100);
+  expect(server.received).toEqual(['-request-a', '-request-a', '-request-b']);
+  expect(next.events.filter(Array.isArray).map(([id]) => id)).toEqual(['form-a', 'request-a', 'form-b', 'request-b']);
 });
 
 type App = ReturnType<typeof open>;

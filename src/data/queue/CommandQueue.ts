@@ -23,6 +23,7 @@ import type { CommandStore } from './CommandStore';
 import { findSendable } from './findSendable';
 import { idsOf } from './idsOf';
 import { labelOf } from './labelOf';
+import { dependsOn } from './mustFollow';
 import type { OtherTabs } from './OtherTabs';
 import type { QueueEntry } from './QueueEntry';
 import { StoredCommands } from './StoredCommands';
@@ -273,12 +274,17 @@ export class CommandQueue {
     // A code alone may mean an expired token or an internal error. A text is the page of a proxy whose server is away.
     const isRefusal = Boolean(status) && !(failure?.data && typeof failure.data === 'string');
     if (isRefusal && (RequestUtils.isForbiddenStatus(status) || this.stored.refusedBefore.has(command.id))) {
-      // Before the command goes: an app that is killed in between still has to take the change off the phone.
-      const creation = command.action === CommandType.CREATE ? (command.data as PlainItem) : undefined;
-      for (const id of idsOf(command)) this.bus.trig(CommandQueueEvents.noAccess, id, command.context, creation);
-      await this.stored.remove(command);
+      const dependent = this.stored.entries.filter((other) => dependsOn(other.command, command));
+      for (const refused of [...dependent, entry]) await this.drop(refused.command);
     } else if (isRefusal) this.stored.markRefused(command.id);
     this.leave(entry, run);
+  }
+
+  private async drop(command: CommandDto): Promise<void> {
+    // Before the command goes: an app that is killed in between still has to take the change off the phone.
+    const creation = command.action === CommandType.CREATE ? (command.data as PlainItem) : undefined;
+    for (const id of idsOf(command)) this.bus.trig(CommandQueueEvents.noAccess, id, command.context, creation);
+    await this.stored.remove(command);
   }
 
   /** The `online` event restarts the queue, but a single request may fail without the app going offline. */

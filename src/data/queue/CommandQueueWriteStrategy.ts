@@ -70,8 +70,8 @@ export class CommandQueueWriteStrategy implements WriteStrategy {
     return after;
   }
 
-  async remove(ids: readonly string[]): Promise<boolean> {
-    if (ids.length) await this.push(CommandType.DELETE, ids[0]!, ids);
+  async remove(ids: readonly string[], leaderId = ids[0]): Promise<boolean> {
+    if (ids.length) await this.push(CommandType.DELETE, leaderId!, ids);
     return true;
   }
 

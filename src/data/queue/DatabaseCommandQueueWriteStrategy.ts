@@ -51,8 +51,8 @@ export class DatabaseCommandQueueWriteStrategy extends CommandQueueWriteStrategy
     return after;
   }
 
-  override async remove(ids: readonly string[]): Promise<boolean> {
-    await super.remove(ids);
+  override async remove(ids: readonly string[], leaderId?: string): Promise<boolean> {
+    await super.remove(ids, leaderId);
     if (!ids.length) return true;
     const rows = new FieldSpecification('id', Operators.ANY_OF, ids);
     await this.writeRow('remove', ids, () => this.database.delete(this.table, rows));

@@ -23,6 +23,15 @@ export function mustFollow(later: QueueEntry, earlier: QueueEntry): boolean {
   return earlier.serverErrors < TRIES_FOR_NEIGHBOURS && areNeighbours(later.command, earlier.command);
 }
 
+/**
+ * Whether a removal is right only if the earlier change succeeds: the form and the time of an inspection go after the inspection itself, and
+ * must stay if that stays.
+ */
+export const dependsOn = (later: CommandDto, earlier: CommandDto): boolean =>
+  later.action === CommandType.DELETE &&
+  !idsOf(later).includes(later.entityId) &&
+  idsOf(earlier).includes(later.entityId);
+
 /** Whether a change may go ahead of an earlier neighbour only because that one has failed so often. */
 export const wouldOvertake = (later: QueueEntry, earlier: QueueEntry): boolean =>
   earlier.serverErrors >= TRIES_FOR_NEIGHBOURS && areNeighbours(later.command, earlier.command);

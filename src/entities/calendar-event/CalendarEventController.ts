@@ -27,10 +27,13 @@ export class CalendarEventController {
     return undefined;
   }
 
-  /** Never rejects: the inspection request that the events belong to is gone already. */
-  async removeCalendarEvents(ids: readonly string[]): Promise<void> {
+  /**
+   * Never rejects: the inspection request that the events belong to is gone already. A phone may not have told the server of that yet, and
+   * keeps the events if `requestId` has to stay as it was.
+   */
+  async removeCalendarEvents(ids: readonly string[], requestId?: string): Promise<void> {
     try {
-      await this.service.remove(ids);
+      await this.service.remove(ids, requestId);
     } catch (failure) {
       logger.error('the events could not be removed', failure);
     }

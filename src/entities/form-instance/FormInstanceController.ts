@@ -34,10 +34,13 @@ export class FormInstanceController {
     await this.repository.remove(ids);
   }
 
-  /** For the forms of items that are gone already. Never rejects: nobody sees such a form any more. */
-  async removeOrphans(ids: readonly string[]): Promise<void> {
+  /**
+   * For the forms of items that are gone already. Never rejects: nobody sees such a form any more. On a phone, they stay if the server refuses
+   * to remove `itemId`, the first of these items.
+   */
+  async removeOrphans(ids: readonly string[], itemId?: string): Promise<void> {
     try {
-      await this.repository.remove(ids);
+      await this.repository.remove(ids, itemId);
     } catch (failure) {
       logFailure('the forms of removed items could not be removed', failure);
     }

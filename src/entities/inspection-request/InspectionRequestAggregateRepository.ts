@@ -217,7 +217,7 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
       parts.formInstance = (await getFormInstances().controller().updateFormInstance(instance)).toDTO();
     }
     // The reviewers are free again.
-    if (freedEventId) await getEvents().removeCalendarEvents([freedEventId]);
+    if (freedEventId) await getEvents().removeCalendarEvents([freedEventId], request.id);
     trackUpdate(former, changed);
     const saved = await this.make(parts, 'update');
     // The booking is remembered until here: a save that starts after a failure, or while this one runs, begins with a request that has no
@@ -235,14 +235,12 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
     const removed = found.filter((aggregate) => aggregate.canDelete());
     const areAll = removed.length === found.length;
     if (!removed.length) return areAll;
-    await getRequests()
-      .controller()
-      .removeInspectionRequests(removed.map(({ id }) => id));
+    const requestIds = removed.map(({ id }) => id);
+    await getRequests().controller().removeInspectionRequests(requestIds);
     const eventIds = removed.flatMap(({ calendarEventId }) => calendarEventId ?? []);
-    if (eventIds.length) await getEvents().removeCalendarEvents(eventIds);
-    await getFormInstances()
-      .controller()
-      .removeOrphans(removed.flatMap(({ formInstanceId }) => formInstanceId ?? []));
+    if (eventIds.length) await getEvents().removeCalendarEvents(eventIds, requestIds[0]);
+    const formIds = removed.flatMap(({ formInstanceId }) => formInstanceId ?? []);
+    await getFormInstances().controller().removeOrphans(formIds, requestIds[0]);
     return areAll;
   }
 
