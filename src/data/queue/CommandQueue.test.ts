@@ -184,23 +184,28 @@ test('what the server refuses in two runs of the app is dropped, and read anew; 
     'a=bad': refusal(409),
     'b=odd': { code: 106, message: 'Wrong access token' },
     'c=odd': { status: 403, data: '<html>' },
+    'd=odd': { status: 403, data: '' },
   };
   const server = makeServer((what) => answers[what]);
   const first = open(server);
   await first.rename('a', 'bad');
   await first.rename('b', 'odd');
   await first.rename('c', 'odd');
+  await first.rename('d', 'odd');
   for (let start = 0; start < 2; start++) {
     await first.queue.start();
     await pass(100);
   }
-  expect([first.events, stored().length, notices.length]).toEqual([[], 3, 3]);
+  expect([first.events, stored().length, notices.length]).toEqual([[], 4, 4]);
   first.close();
   const second = open(server);
   await second.queue.start();
   await pass(100);
   expect(server.received).toEqual([1, 2, 3].flatMap(() => Object.keys(answers)));
-  expect([second.events, stored()]).toMatchObject([[['a', 'comment']], [{ entityId: 'b' }, { entityId: 'c' }]]);
+  expect([second.events, stored()]).toMatchObject([
+    [['a', 'comment']],
+    ['b', 'c', 'd'].map((entityId) => ({ entityId })),
+  ]);
   expect(localStore('refused-changes')).toEqual([]);
 });
 

@@ -6,6 +6,7 @@ import { onReadyToSend } from '~/kernel/ports/onReadyToSend';
 import { translateText } from '~/kernel/ports/translateText';
 import { ErrorReporterModule } from '~/kernel/reporting/ErrorReporterModule';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
+import { isFromProxy } from '~/server/rest/failures/isFromProxy';
 import type { RequestFailure } from '~/server/rest/failures/RequestFailure';
 import type { PatchOperation } from '~/server/rest/createPatch';
 import { RequestUtils } from '~/server/rest/RequestUtils';
@@ -271,8 +272,8 @@ export class CommandQueue {
 
     if (!entry.isTold) this.tellUser(command, failure);
     entry.isTold = true;
-    // A code alone may mean an expired token or an internal error. A text is the page of a proxy whose server is away.
-    const isRefusal = Boolean(status) && !(failure?.data && typeof failure.data === 'string');
+    // A code alone may mean an expired token or an internal error.
+    const isRefusal = Boolean(status) && !isFromProxy(failure);
     if (isRefusal && (RequestUtils.isForbiddenStatus(status) || this.stored.refusedBefore.has(command.id))) {
       const dependent = this.stored.entries.filter((other) => dependsOn(other.command, command));
       for (const refused of [...dependent, entry]) await this.drop(refused.command);

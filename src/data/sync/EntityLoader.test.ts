@@ -13,6 +13,7 @@ test.each([
     { status: 404, data: '<html></html>' },
     FINAL_REFUSALS,
   ],
+  ['a load balancer says so in plain words', { status: 404, data: '404 page not found' }, FINAL_REFUSALS],
   ['the server fails', { status: 503 }, ENDLESS],
 ])('the rest of a type for which %s is tried for as long as it may still come', async (_, failure, expected) => {
   const context = { name: 'task', apiEndpoint: '/task', hasPermission: () => true, isArchiveable: () => false };

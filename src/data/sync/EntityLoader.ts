@@ -1,6 +1,6 @@
 import { makeTimeLogger } from '~/kernel/base/makeTimeLogger';
 import { trackTime } from '~/kernel/ports/trackTime';
-import { isForeignPage } from '~/kernel/text/isForeignPage';
+import { isFromProxy } from '~/server/rest/failures/isFromProxy';
 import { isRequestFailure } from '~/server/rest/failures/isRequestFailure';
 import type { RestService } from '~/server/rest/RestService';
 import type { AbstractContext } from '../core/AbstractContext';
@@ -33,12 +33,12 @@ const REFUSED = [403, 404];
 export const FINAL_REFUSALS = 15;
 
 /**
- * Counts how often a load was refused; `FINAL_REFUSALS` end it. The server's own refusal is final. The page of a proxy may only mean
- * that its server is being replaced, but some proxies send one for each refusal.
+ * Counts how often a load was refused; `FINAL_REFUSALS` end it. The server's own refusal is final. That of a proxy may only mean that
+ * its server is being replaced, but some proxies put their own words in place of each refusal.
  */
 export function countRefusals(failure: unknown, before = 0): number {
   if (!isRequestFailure(failure) || !REFUSED.includes(Number(failure.status))) return before;
-  return isForeignPage(failure.data) ? before + 1 : FINAL_REFUSALS;
+  return isFromProxy(failure) ? before + 1 : FINAL_REFUSALS;
 }
 
 /** Downloads the items of one type: all of them page by page, or those that are asked for. */

@@ -65,8 +65,10 @@ test.each([
 
 test('texts typed without a connection stay in their fields; the last of each is sent later, unless a colleague has changed it', async () => {
   const isAnswering = vi.spyOn(OnlineCheck, 'isAnswering').mockReturnValue(false);
-  const updateTask = vi.fn(async (_id: string, _changes: object) => {
-    if (!OnlineCheck.isAnswering()) throw { code: 1000, message: 'Network Error' };
+  const updateTask = vi.fn(async (_id: string, changes: object) => {
+    if (OnlineCheck.isAnswering()) return;
+    // A load balancer may still answer for the server.
+    throw 'description' in changes ? { status: 404, data: 'page not found' } : { code: 1000, message: 'Network Error' };
   });
   const tell = vi.fn();
   onTestFinished(notify.fill(tell));

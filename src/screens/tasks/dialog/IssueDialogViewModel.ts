@@ -8,6 +8,7 @@ import { notify } from '~/kernel/ports/notify';
 import { ErrorReporterModule } from '~/kernel/reporting/ErrorReporterModule';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
+import { isFromProxy } from '~/server/rest/failures/isFromProxy';
 import { isRefusal } from '~/server/rest/failures/isRefusal';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { showFailure } from '~/server/rest/failures/showFailure';
@@ -285,7 +286,8 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
       };
       const isLeft = opening !== this.opening;
       // Without a connection, a text that was typed stays in its field until it can be sent, unless the user has typed another one.
-      const isWaiting = !isLeft && !isRefusal(failure) && isTypedText(changes) && edit.isLast();
+      const mayArrive = !isRefusal(failure) || isFromProxy(failure);
+      const isWaiting = !isLeft && mayArrive && isTypedText(changes) && edit.isLast();
       if (!isWaiting) takeBack();
       if (isWaiting || isLeft) this.unsaved.keep({ userId: opening.userId, formers, changes, takeBack });
       if (isLeft) this.sendUnsaved();

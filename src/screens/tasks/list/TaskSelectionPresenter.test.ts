@@ -42,15 +42,16 @@ test.each([
 });
 
 test.each([
-  ['searches the copy, also for further pages and the counter', 500, ContextMode.OFFLINE, false, 100, 100],
-  ['respects a refusal', 403, ContextMode.OFFLINE, true, 0, undefined],
-  ['tells of the failure while there is no copy', 500, ContextMode.ONLINE, true, 0, undefined],
-])('when the server fails, a phone %s', async (_, status, mode, hasFailed, shown, counted) => {
+  ['searches the copy, also for further pages and the counter', { status: 500 }, ContextMode.OFFLINE, false, 100, 100],
+  ['searches the copy behind a firewall', { status: 403, data: '<html>' }, ContextMode.OFFLINE, false, 100, 100],
+  ['respects a refusal', { status: 403 }, ContextMode.OFFLINE, true, 0, undefined],
+  ['tells of the failure while there is no copy', { status: 500 }, ContextMode.ONLINE, true, 0, undefined],
+])('when the server fails, a phone %s', async (_, failure, mode, hasFailed, shown, counted) => {
   onTestFinished(startDataSide.fill(() => Promise.resolve()));
   vi.spyOn(PermissionCollection, 'waitLoadPermissions').mockImplementation((done) => done?.(false));
   vi.spyOn(DomainContextProvider, 'byType').mockReturnValue({ mode } as never);
   const tasks = Array.from({ length: 100 }, (_each, index) => EntityMapper.toDomainEntity(Task, { id: `t${index}` }));
-  const fail = () => Promise.reject({ status });
+  const fail = () => Promise.reject(failure);
   const getTasks = async (_path: string, { offset, limit }: Page) => tasks.slice(offset, offset + limit);
   const section = new TaskSelectionPresenter({
     getAncestry: async () => '/o:ORGANIZATION',

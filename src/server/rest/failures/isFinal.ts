@@ -1,5 +1,6 @@
 import { RequestUtils } from '../RequestUtils';
 import { isCancelled } from './isCancelled';
+import { isFromProxy } from './isFromProxy';
 import { isRequestFailure } from './isRequestFailure';
 
 /**
@@ -7,4 +8,5 @@ import { isRequestFailure } from './isRequestFailure';
  * that has ended.
  */
 export const isFinal = (failure: unknown): boolean =>
-  isCancelled(failure) || (isRequestFailure(failure) && RequestUtils.isForbiddenStatus(failure.status));
+  isCancelled(failure) ||
+  (isRequestFailure(failure) && RequestUtils.isForbiddenStatus(failure.status) && !isFromProxy(failure));

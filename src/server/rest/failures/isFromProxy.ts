@@ -1,0 +1,7 @@
+import { isRequestFailure } from './isRequestFailure';
+
+/**
+ * Whether somebody else has refused a request for our server, which may only be away for a while: a load balancer or a company's network
+ * sends a page, a few plain words such as "404 page not found", or nothing. Our servers explain each refusal in a record.
+ */
+export const isFromProxy = (failure: unknown): boolean => isRequestFailure(failure) && typeof failure.data === 'string';
