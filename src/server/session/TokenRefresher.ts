@@ -1,5 +1,6 @@
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { isForeignPage } from '~/kernel/text/isForeignPage';
+import { isJson } from '~/kernel/text/isJson';
 import { RequestUtils } from '~/server/rest/RequestUtils';
 import { CurrentUser } from './CurrentUser';
 
@@ -18,15 +19,6 @@ interface Outcome {
   /** What the server has said of the token. Without it, the renewal has to be repeated. */
   answer?: Partial<RenewedToken> | null;
   isDoubtful?: boolean;
-}
-
-function isJson(text: string): boolean {
-  try {
-    JSON.parse(text);
-    return true;
-  } catch {
-    return false;
-  }
 }
 
 /** Whether a failure may come from a proxy, or from a server that has not even looked at the token. */

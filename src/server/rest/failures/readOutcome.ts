@@ -1,4 +1,5 @@
 import { isForeignPage } from '~/kernel/text/isForeignPage';
+import { isJson } from '~/kernel/text/isJson';
 import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import type { TokenError } from '~/vocabulary/events/RequestEvents';
 import { getServerErrorCode } from '../codes/getServerErrorCode';
@@ -16,6 +17,13 @@ export interface ServerAnswer {
 type Outcome =
   | { isDone: true; body: unknown }
   | { isDone: false; failure?: RequestFailure; /** Set if the token was refused. */ tokenError?: TokenError };
+
+const RECORD_OR_LIST = /^\s*(?:\{|\[\s*[{["])/;
+/**
+ * A proxy may pass on half an answer as a whole one. The HTTP client leaves as text what it cannot parse, and whoever reads a list of photos
+ * before he adds one would take it for empty.
+ */
+const isCutOff = (data: unknown) => typeof data === 'string' && RECORD_OR_LIST.test(data) && !isJson(data);
 
 const isAccepted = ({ status }: ServerAnswer) => status >= 200 && status < 300;
 
@@ -41,7 +49,7 @@ function readEnvelope(body: RequestFailure): RequestFailure | undefined {
 
 /**
  * Classifies a response as success or failure. Without `answer`, it is a lost connection if `clientText` is given, and
- * a cancelled request otherwise. A foreign page counts as a lost connection. Errors are classified by the `status`
+ * a cancelled request otherwise. A foreign page and half an answer count as a lost connection. Errors are classified by the `status`
  * inside the body, not by the HTTP status, unless that asks for a pause.
  */
 export function readOutcome(answer?: ServerAnswer, clientText?: string): Outcome {
@@ -49,7 +57,8 @@ export function readOutcome(answer?: ServerAnswer, clientText?: string): Outcome
 
   const body = readBody(answer.data);
   if (isAccepted(answer)) {
-    if (isForeignPage(answer.data)) return failed({ code: NO_CONNECTION_CODE, message: 'system.checkServConn' });
+    const isUnusable = isForeignPage(answer.data) || isCutOff(answer.data);
+    if (isUnusable) return failed({ code: NO_CONNECTION_CODE, message: 'system.checkServConn' });
     const envelope = body && readEnvelope(body);
     return envelope ? failed(envelope) : { isDone: true, body: answer.data };
   }
