@@ -1,5 +1,6 @@
 import type { BaseApiService } from '~/server/rest/BaseApiService';
 import { createPatch, type PatchOperation } from '~/server/rest/createPatch';
+import { sameUser } from '~/server/session/sameUser';
 import type { PlainItem } from '../core/entity/PlainItem';
 import type { WriteStrategy } from '../core/WriteStrategy';
 import { addsGroup, keepOthers } from '../queue/keepOthers';
@@ -15,7 +16,11 @@ export class ApiWriteStrategy implements WriteStrategy {
   }
 
   async update(before: PlainItem, after: PlainItem): Promise<PlainItem | undefined> {
-    const [item] = await sendPatch(this.api, [before.id], await this.keepOthers(before, createPatch(before, after)));
+    const isSameUser = sameUser();
+    const patch = await this.keepOthers(before, createPatch(before, after));
+    // After a logout, the next user must not send it. Rejects like a cancelled request.
+    if (!isSameUser()) throw undefined;
+    const [item] = await sendPatch(this.api, [before.id], patch);
     return item;
   }
 

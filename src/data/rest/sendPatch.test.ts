@@ -1,7 +1,9 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { BaseApiService } from '~/server/rest/BaseApiService';
+import { CurrentUser } from '~/server/session/CurrentUser';
 import type { PatchOperation } from '~/server/rest/createPatch';
 import type { PlainItem } from '../core/entity/PlainItem';
+import { ApiWriteStrategy } from './ApiWriteStrategy';
 import { RecordingRestService } from './RecordingRestService.testing';
 import { sendPatch } from './sendPatch';
 
@@ -44,4 +46,20 @@ test.each<[string, string, PatchOperation[] | string, () => unknown]>([
     ({ message }: Error) => message,
   );
   expect([rest.requests[0], outcome]).toEqual(['GET /sheet?ids=s', expected]);
+});
+
+test.each<[string, object]>([
+  ['a list', { categoryIds: ['wall', 'roof'] }],
+  ['a place', { ancestry: '/a:PROJECT/s:SHEET' }],
+])('%s that is compared with the server during a logout is not sent as the next user', async (_, changes) => {
+  onTestFinished(() => void vi.restoreAllMocks());
+  const userId = vi.spyOn(CurrentUser, 'getUserId').mockReturnValue('ann');
+  const rest = new RecordingRestService(() => {
+    userId.mockReturnValue('ben');
+    return [{ id: 's', ancestry: '/a:PROJECT', categoryIds: ['wall'] }];
+  });
+  const before = { id: 'crack', ancestry: '/a:PROJECT', categoryIds: ['wall'] };
+  const writes = new ApiWriteStrategy(new BaseApiService<PlainItem>(rest, '/task'));
+  await expect(writes.update(before, { ...before, ...changes })).rejects.toBeUndefined();
+  expect(rest.requests).toHaveLength(1);
 });

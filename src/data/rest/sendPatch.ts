@@ -4,6 +4,7 @@ import type { BaseApiService } from '~/server/rest/BaseApiService';
 import type { PatchOperation } from '~/server/rest/createPatch';
 import { isRefusal } from '~/server/rest/failures/isRefusal';
 import { HttpRequest } from '~/server/rest/HttpRequest';
+import { sameUser } from '~/server/session/sameUser';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { PlainItem } from '../core/entity/PlainItem';
 
@@ -44,12 +45,15 @@ export function sendPatch(
   const { id, type } = PathUtils.getLastPathChunk(chosen);
   if (!id || !type) return api.patchItem(ids, patch);
 
+  const isSameUser = sameUser();
   let request = api.getSibling(type).getItems({ ids: [id] });
   const send = async () => {
     const [parent] = await request.asPromise().catch((failure: unknown) => {
       if (isRefusal(failure)) return [];
       throw failure;
     });
+    // After a logout, the next user must not send it.
+    if (!isSameUser()) throw undefined;
     const ancestry = parent && PathUtils.getEntityPath({ id, type, ancestry: parent.ancestry as string });
     if (ids.some((moved) => ancestry?.includes(`/${moved}:`))) throw new ClientException('move.popup.moveToItself');
     const isOutdated = ancestry && ancestry !== chosen;
