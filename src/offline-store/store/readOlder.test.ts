@@ -1,7 +1,9 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
 import { Suspend } from '~/kernel/base/Suspend';
+import { awaitTokenRenewal } from '~/kernel/ports/awaitTokenRenewal';
 import { AuthorizedHttp } from '~/server/older/AuthorizedHttp';
+import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { readOverGaps } from './readOlder';
@@ -27,4 +29,15 @@ test.each([
   expect(requests.map(({ isAborted }) => isAborted)).toEqual(expected > 1 ? [true, false] : [false]);
   requests.at(-1)!.resolve({ response: 'all' });
   expect(await answer).toBe('all');
+});
+
+test('a request whose token has run out is sent again with the new one, also if another window has renewed it', async () => {
+  const token = vi.spyOn(CurrentUser, 'getToken').mockReturnValue('old');
+  onTestFinished(awaitTokenRenewal.fill(async () => void token.mockReturnValue('new')));
+  vi.spyOn(AuthorizedHttp, 'get').mockImplementation(() =>
+    CurrentUser.getToken() === 'new'
+      ? new Suspend().resolve({ response: 'all' })
+      : new Suspend().reject({ error: true, code: 214 }),
+  );
+  expect(await readOverGaps('/manifest/')).toBe('all');
 });

@@ -5,6 +5,7 @@ import { AppConfig } from '~/kernel/config/AppConfig';
 import { AuthorizedHttp } from '~/server/older/AuthorizedHttp';
 import type { SendOptions } from '~/server/older/Http';
 import type { HttpResult } from '~/server/older/HttpResult';
+import { sendWithNewToken } from '~/server/older/sendWithNewToken';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
@@ -23,7 +24,7 @@ export function readOlder<T>(path: string, options?: SendOptions): Promise<T | n
 
 /**
  * Like `readOlder`, for a request with a long timeout. After the connection has gone silent its answer may never come, so the request is
- * sent again when the server can be reached.
+ * sent again when the server can be reached. A token that has run out is renewed first.
  */
 export function readOverGaps<T>(path: string, options?: SendOptions, bus: EventBus = Broadcast): Promise<T | null> {
   const userId = CurrentUser.getUserId();
@@ -32,10 +33,11 @@ export function readOverGaps<T>(path: string, options?: SendOptions, bus: EventB
   return new Promise<T | null>((resolve, reject) => {
     const ask = () => {
       isSilent = false;
-      request = send(path, options)
-        .progress(() => void (isSilent = false))
-        .done(({ response }: HttpResult<T>) => end(() => resolve(response)))
-        .fail((result: HttpResult) => end(() => reject(result)));
+      const begin = () => (request = send(path, options).progress(() => void (isSilent = false)));
+      sendWithNewToken<T>(begin).then(
+        ({ response }) => end(() => resolve(response)),
+        (result: HttpResult) => end(() => reject(result)),
+      );
     };
     const onCheck = () => void (isSilent ||= !OnlineCheck.isOnline());
     const onOnline = () => {
