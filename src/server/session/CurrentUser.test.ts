@@ -84,6 +84,14 @@ test('no question about unsent work keeps the page open once another window has 
   expect(ask).toHaveBeenCalledOnce();
 });
 
+test('a page that the browser has kept for its back button takes over the token of other windows', () => {
+  const { user } = start();
+  user.setUser({ id: 'u1', accessToken: 't1' });
+  localStore(KEY, { id: 'u1', accessToken: 't2' });
+  window.dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }));
+  expect(user.getToken()).toBe('t2');
+});
+
 test('changes of the user are laid over the record, those of others are not', () => {
   const { user, bus } = start();
   user.setUser({ id: 'u1', accessToken: 't1', name: 'Anna', settings: { tfaType: 'email', pushNotify: true } });

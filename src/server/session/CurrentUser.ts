@@ -61,8 +61,15 @@ export class CurrentUserClass {
     this.bus.on(UserEntriesEvents.onUserUpdated, (user) => {
       if (user.id && this.itsMe(user.id)) this.updateUserFields(user);
     });
+    const follow = () => {
+      if (this.currentUser) this.followOtherWindow(this.currentUser);
+    };
     localStore.on(({ key }) => {
-      if (key === this.key && this.currentUser) this.followOtherWindow(this.currentUser);
+      if (key === this.key) follow();
+    });
+    // A page that the browser has kept for its back button has heard of nothing meanwhile, and would still be the former user's.
+    window.addEventListener('pageshow', ({ persisted }) => {
+      if (persisted) follow();
     });
     // Without this, a question about unsent work could keep the former user's page open. The browser calls the listeners of
     // this event in the order of their registration, so this one must be the first.
