@@ -1,12 +1,16 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { translate } from '~/i18n/translate';
+import { EventBus } from '~/kernel/base/EventBus';
 import type { OpenedPage, PhoneBridge } from '~/kernel/bridge/PhoneBridge';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { loadPages } from '~/kernel/ports/loadPages';
 import { notify } from '~/kernel/ports/notify';
 import { localStore } from '~/kernel/storage/localStore';
 import { sessionStore } from '~/kernel/storage/sessionStore';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { Route } from '~/page-framework/router/Route';
 import { Notify } from '~/components/notices/Notify';
+import { OpenAppByUrlEvents } from '~/vocabulary/events/pages/OpenAppByUrlEvents';
 import { LoginPanes } from './LoginPanes';
 import { LoginViewModel } from './LoginViewModel';
 
@@ -133,6 +137,22 @@ test('the login stays covered until the pages have arrived', async () => {
   await login;
   restore();
   expect(model.isLoading).toBe(false);
+});
+
+test.each([
+  ['before the login leads there', false, ['/project-ic/pj=p']],
+  ['that the former user could not open is not for the next one', true, []],
+])('a link from outside %s', async (_, isLoggedIn, opened) => {
+  onTestFinished(() => void vi.restoreAllMocks());
+  const pushState = vi.spyOn(Route, 'pushState').mockReturnThis();
+  vi.spyOn(CurrentUser, 'isLoggedIn').mockReturnValue(isLoggedIn);
+  const bus = new EventBus('login');
+  const { model, type } = open({ answers: { login: { accessToken: 't' } } });
+  model.install(bus);
+  bus.trig(OpenAppByUrlEvents.onOpen, { url: '/project-ic/pj=p', pageId: 'project-ic', pushed: false });
+  type();
+  await model.login();
+  expect(pushState.mock.calls.flat()).toEqual(opened);
 });
 
 test('what is plainly wrong is not sent', async () => {

@@ -109,7 +109,8 @@ export class LoginViewModel {
       if (useNew) readLogo();
     });
     bus.on(OpenAppByUrlEvents.onOpen, ({ url, pageId, pushed }) => {
-      if (!pushed) this.backPage = { id: pageId, url };
+      // What somebody who is logged in may not open is nothing for the next user.
+      if (!pushed && !CurrentUser.isLoggedIn()) this.backPage = { id: pageId, url };
       if (this.isShown && pageId === 'start') this.switchToResetPane(Route.getAllKeys());
     });
   }
