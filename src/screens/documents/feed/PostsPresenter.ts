@@ -27,7 +27,7 @@ export interface UploadingFile {
 }
 
 const PAGE_SIZE = 7;
-const DAY_MS = 86_400_000;
+const FAR_FUTURE = Date.UTC(3000, 0);
 
 /** One opening of a feed. What others write meanwhile appears at the next one. */
 export class PostsPresenter {
@@ -161,8 +161,8 @@ export class PostsPresenter {
   private async requestPosts(): Promise<void> {
     const { feedId, posts } = this;
     if (!feedId) return;
-    // The clock of the device may be slow, and the newest posts would be missing.
-    const timestamp = posts[0]?.createdDate ?? Date.now() + DAY_MS;
+    // Not the present time: the clock of the device may be a year slow, and the newest posts would be missing.
+    const timestamp = posts[0]?.createdDate ?? FAR_FUTURE;
     runInAction(() => (this.isLoadingNewPost = true));
     try {
       const page = await this.controller.getPosts(feedId, {
