@@ -264,6 +264,26 @@ test('a photo that the server refuses is not sent again and again, waits while i
   expect(world.uploader.getUploadsByEntryId('task')).toEqual([]);
 });
 
+test('a photo that only a proxy refuses leaves when the server is back, but is not sent for ever', async () => {
+  const world = new UploadWorld(true);
+  await world.start();
+  world.refusal = { status: 404, data: '404 page not found' };
+  const send = vi.fn(() => 'stored' as const);
+  world.decide = send;
+  world.refusedIds.add('wall').add('roof');
+  world.add('fileSelect', photo('wall'), 'wall');
+  await world.pass(HOUR_MS / 10);
+  world.refusedIds.delete('wall');
+  await world.pass(HOUR_MS / 2);
+  expect([...world.server.keys()]).toEqual(['wall']);
+
+  world.add('fileSelect', photo('roof'), 'roof');
+  await world.pass(5 * HOUR_MS);
+  send.mockClear();
+  await world.pass(5 * HOUR_MS);
+  expect(send).not.toHaveBeenCalled();
+});
+
 test('photos arrive from a phone without room', async () => {
   const world = new UploadWorld(true);
   await world.start();

@@ -10,6 +10,7 @@ import { getUnsentCreations } from '~/kernel/ports/getUnsentCreations';
 import { hasUnsentUploads } from '~/kernel/ports/hasUnsentUploads';
 import type { PhoneList } from '~/kernel/storage/PhoneList';
 import { guid } from '~/kernel/values/guid';
+import { isFromProxy } from '~/server/rest/failures/isFromProxy';
 import { HttpRequest } from '~/server/rest/HttpRequest';
 import { RequestQueue } from '~/server/rest/RequestQueue';
 import { CurrentUser } from '~/server/session/CurrentUser';
@@ -51,6 +52,8 @@ export type UploadSettings = Pick<NewUpload, 'attachId' | 'locate'> & { onPrepar
 const PASS_MS = 10_000;
 const AFTER_SUCCESS_MS = 200;
 const LONGEST_PAUSE_MS = 600_000;
+/** How often a proxy may refuse a file. With the pauses, that takes longer than the replacement of the server behind it. */
+const PROXY_REFUSALS = 10;
 /** A short gap in the connection interrupts no transfer. */
 const CLEAR_OFFLINE_MS = 120_000;
 const LOCATE_MS = 3 * LocationConsts.DEFAULT_READ_LOCATION_TIMEOUT;
@@ -526,7 +529,8 @@ export class UploaderClass {
     item.isRefused = isRefused && code !== UploadCodes.taskDeleted;
     if (code === UploadCodes.taskDeleted) upload.pause.awaits = 'restoration';
     // A browser loses its files with the page.
-    else if (isRefused && this.parts.isNative()) upload.pause.awaits = 'start';
+    else if (isRefused && this.parts.isNative() && !(isFromProxy(failure) && failures < PROXY_REFUSALS))
+      upload.pause.awaits = 'start';
     this.parts.bus.trig(UploaderEvents.onFailUpload, { item: copyOf(item), data: failure });
     this.schedule(ms);
   }
