@@ -209,6 +209,18 @@ test('what the server refuses in two runs of the app is dropped, and read anew; 
   expect(localStore('refused-changes')).toEqual([]);
 });
 
+test('what a proxy has refused is sent when it lets it pass, although the app was online all the time', async () => {
+  let isBlocked = true;
+  const server = makeServer(() => (isBlocked ? { status: 405, data: '<html>' } : undefined));
+  const app = open(server);
+  await app.rename('a', 'new');
+  await app.queue.start();
+  await pass(400_000);
+  isBlocked = false;
+  await pass(400_000);
+  expect([stored(), notices.length]).toEqual([[], 1]);
+});
+
 test('a refused value does not come back over the one that the server has taken instead', async () => {
   let isLocked = true;
   const server = makeServer(() => (isLocked ? refusal(409) : undefined));

@@ -58,6 +58,7 @@ const DELAYS = {
   /** Long enough for the token to be renewed. */
   unauthorized: 10_000,
   serverError: 60_000,
+  proxy: 300_000,
 };
 
 const logger = makeLogger('command-queue');
@@ -74,6 +75,7 @@ export class CommandQueue {
   private run: Run | undefined;
   private isEndAwaited = false;
   private stopTimer: ReturnType<typeof setTimeout> | undefined;
+  private proxyTimer: ReturnType<typeof setTimeout> | undefined;
   /** The older stream has had its time to send, so this queue may start. */
   private isTurn = false;
   private otherTabs: Pick<OtherTabs, 'take' | 'pass'> | undefined;
@@ -278,6 +280,7 @@ export class CommandQueue {
       const dependent = this.stored.entries.filter((other) => dependsOn(other.command, command));
       for (const refused of [...dependent, entry]) await this.drop(refused.command);
     } else if (isRefusal) this.stored.markRefused(command.id);
+    else if (isFromProxy(failure)) this.tryAgainLater();
     this.leave(entry, run);
   }
 
@@ -294,6 +297,14 @@ export class CommandQueue {
     setTimeout(() => {
       if (this.isOnline()) this.startSafely();
     }, this.delays.reconnect);
+  }
+
+  /** The device may leave the network of this proxy without ever being offline, and then no `online` event restarts the queue. */
+  private tryAgainLater(): void {
+    clearTimeout(this.proxyTimer);
+    this.proxyTimer = setTimeout(() => {
+      if (this.run) this.startSafely();
+    }, this.delays.proxy);
   }
 
   /** Goes on without the command for some time, or else until the next start. */
