@@ -6,6 +6,7 @@ import { projects } from '../../local/server/sample/places.ts';
 import { findScheduleTask } from '../../local/server/sample/schedules.ts';
 import { addLargePhoto } from '../steps/addLargePhoto.ts';
 import { openApp, Space } from '../steps/journey.ts';
+import { goTo } from '../steps/loginPage.ts';
 import { holdBack } from '../steps/network.ts';
 import { rest, tap } from '../steps/olderPages.ts';
 import { notice } from '../steps/projectPages.ts';
@@ -206,4 +207,13 @@ test('a task is edited, synchronised and discussed, and a colleague follows with
   await issues.getByText('There are no issues').waitFor();
   await tap(issues.locator('.back-action'));
   await expect.poll(() => task.locator('.msp-counters').textContent()).toBe('1 / 0 / 0');
+
+  // A schedule that is loaded anew has other tasks. What the user writes about a former one stays in the field.
+  await goTo(other, `#/msp-task-comments/msp-task-id=${'0'.repeat(24)}`);
+  const late = other
+    .locator('.kv-container:not(.kv-slide) .page-msp-task-comments')
+    .getByRole('textbox', { name: 'Write a comment' });
+  await enter(late, 'Опора смещена');
+  await notice(other, 'not in the schedule').waitFor();
+  await expect.poll(() => late.inputValue()).toBe('Опора смещена');
 });

@@ -11,6 +11,7 @@ export const msProject: Words = {
     listShowMore: ['Показать ещё', 'Show more'],
     noAccessPage: ['У вас больше нет прав на просмотр графиков', 'You no longer have permission to read schedules'],
     noAccessEdit: ['У вас нет прав на изменение этого графика', "You don't have permission to change this schedule"],
+    noElement: ['Этой работы нет в графике', 'This task is not in the schedule'],
     oldData: [
       'Данные не обновлялись больше суток. Подключитесь к сети, чтобы менять график',
       'The data is more than a day old. Connect to the network to change the schedule',
