@@ -26,6 +26,7 @@ export const InspectionDateAndTime = observer(
             value={plan.shownDay}
             minDate={DateUtils.getTimeForDate()}
             onChange={(day) => DateUtils.isValidDate(day) && plan.setDay(day)}
+            onBlur={({ target }) => plan.leaveDay(target.value)}
             {...errorOf(errorMessages, 'appointmentDate')}
           />
         </Box>

@@ -22,6 +22,8 @@ export class InspectionPlan {
   endTime: Date | null;
   reviewers: readonly ShownUser[];
   errorMessages: DateErrors = {};
+  /** The field for the day shows a text that is no date, so nobody knows the day that is meant. */
+  isDayUnknown = false;
   /** The calendar has to show the chosen day alone. */
   isSwitchDayView = false;
 
@@ -37,10 +39,13 @@ export class InspectionPlan {
       endTime: observableRef,
       reviewers: observableRef,
       errorMessages: observableRef,
+      isDayUnknown: observable,
       isSwitchDayView: observable,
       shownDay: computed,
       canSave: computed,
       setDay: action,
+      setRange: action,
+      leaveDay: action,
       setReviewers: action,
       stopSwitchingDayView: action,
       set: action,
@@ -52,8 +57,8 @@ export class InspectionPlan {
   }
 
   get canSave(): boolean {
-    const { startTime, endTime, reviewers, errorMessages, request } = this;
-    if (!startTime || !endTime || !reviewers.length || Object.keys(errorMessages).length) return false;
+    const { startTime, endTime, reviewers, errorMessages, isDayUnknown, request } = this;
+    if (!startTime || !endTime || !reviewers.length || isDayUnknown || Object.keys(errorMessages).length) return false;
     const { aggregate } = request;
     return (
       startTime.getTime() !== aggregate.startTime ||
@@ -69,7 +74,13 @@ export class InspectionPlan {
   setDay = (day: Date): void => {
     const move = (time: Date | null) => time && DateUtils.getTimeForDate(day, time);
     this.set(day, move(this.startTime), move(this.endTime));
+    this.isDayUnknown = false;
     this.isSwitchDayView = true;
+  };
+
+  /** Takes the text with which the user leaves the field for the day. */
+  leaveDay = (text: string): void => {
+    this.isDayUnknown = Number.isNaN(DateText.read(DateText.completeYear(text), DateText.FORMAT)?.getTime());
   };
 
   setStartTime = (time: Date): void =>
@@ -78,7 +89,10 @@ export class InspectionPlan {
   setEndTime = (time: Date): void =>
     this.set(this.appointmentDate, this.startTime, DateUtils.getTimeForDate(this.shownDay, time));
 
-  setRange = (start: Date, end: Date): void => this.set(start, start, end);
+  setRange = (start: Date, end: Date): void => {
+    this.set(start, start, end);
+    this.isDayUnknown = false;
+  };
 
   setReviewers = (reviewers: readonly ShownUser[]): void => void (this.reviewers = reviewers);
 
