@@ -13,6 +13,8 @@ import { IssueDialogViewModel } from './IssueDialogViewModel';
 
 function stubTask(updateTask: (...change: never[]) => Promise<unknown>): Task {
   onTestFinished(() => void vi.restoreAllMocks());
+  // A dialog outlives its test, and would send its texts in the next.
+  onTestFinished(() => void Broadcast.trig(CalverinEvents.onLogout));
   onTestFinished(startDataSide.fill(async () => {}));
   const task = EntityMapper.toDomainEntity(Task, { id: 'crack', title: 'old' });
   const latest = EntityMapper.toDomainEntity(Task, { id: 'crack', title: 'old', location: 'theirs' });
@@ -105,4 +107,30 @@ test('the last text that was typed without a connection is sent, although the se
   isAnswering.mockReturnValue(true);
   Broadcast.trig(OnlineCheckEvents.checked);
   await expect.poll(() => updateTask.mock.calls).toEqual([[task.id, { location: 'third' }]]);
+});
+
+test('a text typed without a connection is sent when that is back, although its task has been closed', async () => {
+  const isAnswering = vi.spyOn(OnlineCheck, 'isAnswering');
+  const lost = { code: 1000, message: 'Network Error' };
+  // The connection is lost once more, before the text has arrived.
+  const updateTask = vi
+    .fn(async () => {})
+    .mockRejectedValueOnce(lost)
+    .mockRejectedValueOnce(lost);
+  const task = stubTask(updateTask);
+  const dialog = new IssueDialogViewModel();
+  dialog.showDialog();
+  await dialog.initData(task.id);
+  const saving = dialog.updateTask({ title: 'mine' });
+  dialog.close();
+  await saving;
+
+  const reconnect = () => {
+    for (const isBack of [false, true]) {
+      isAnswering.mockReturnValue(isBack);
+      Broadcast.trig(OnlineCheckEvents.checked);
+    }
+    return updateTask.mock.calls;
+  };
+  await expect.poll(reconnect).toEqual(Array(3).fill([task.id, { title: 'mine' }]));
 });

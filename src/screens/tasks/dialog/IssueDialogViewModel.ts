@@ -12,6 +12,7 @@ import { isFromProxy } from '~/server/rest/failures/isFromProxy';
 import { isRefusal } from '~/server/rest/failures/isRefusal';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { showFailure } from '~/server/rest/failures/showFailure';
+import { CurrentUser } from '~/server/session/CurrentUser';
 import { whenServerAnswers } from '~/server/session/whenServerAnswers';
 import type { Update } from '~/data/core/CRUDRepository';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
@@ -138,7 +139,8 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
       this.clear();
       this.unsaved.clear();
     });
-    askBeforeLeaving(() => this.unsaved.hasAny());
+    askBeforeLeaving(() => this.unsaved.listTasks().length > 0);
+    whenServerAnswers(() => this.sendLeft());
   }
 
   static getInstance(): IssueDialogViewModel {
@@ -373,11 +375,41 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
       const task = await tasks().readAgain(opening.taskId);
       if (!task || opening !== this.opening || !this.unsaved.has(task.id)) return;
       void this.show(task);
-      const texts = this.unsaved.take(task, (text) =>
-        notify('warning', words.text('issueDialog.event.replaced', text), { autoHideDuration: COPIED_WITHIN_MS }),
-      );
       // One by one, so that each can be replaced by what the user types next.
-      for (const [name, text] of Object.entries(texts)) void this.updateTask({ [name]: text });
+      for (const [name, text] of Object.entries(this.takeUnsaved(task))) void this.updateTask({ [name]: text });
+    } catch (failure) {
+      logFailure('the task of an unsaved text could not be read', failure);
+    }
+  }
+
+  private takeUnsaved(task: Task) {
+    return this.unsaved.take(task, (text) =>
+      notify('warning', words.text('issueDialog.event.replaced', text), { autoHideDuration: COPIED_WITHIN_MS }),
+    );
+  }
+
+  /** Saves the texts of the tasks that the user has left before they could be saved. Returns whether there are any. */
+  private sendLeft(): boolean {
+    const ids = this.unsaved.listTasks().filter((id) => id !== this.shownId);
+    for (const id of ids) void this.sendTextsOf(id);
+    return ids.length > 0;
+  }
+
+  private async sendTextsOf(id: string): Promise<void> {
+    try {
+      const task = await tasks().readAgain(id);
+      // If the user has opened the task again, the dialog sends them.
+      if (!task || id === this.shownId || !this.unsaved.has(id)) return;
+      const userId = CurrentUser.getUserId();
+      for (const [name, text] of Object.entries(this.takeUnsaved(task))) {
+        const changes = { [name]: text };
+        DomainContextProvider.controllerByType(ObjectType.TASK)
+          .updateTask(id, changes)
+          .catch((failure) => {
+            this.unsaved.keep({ userId, formers: [task], changes });
+            logFailure('a text of a task that was left could not be saved', failure);
+          });
+      }
     } catch (failure) {
       logFailure('the task of an unsaved text could not be read', failure);
     }

@@ -31,8 +31,9 @@ export class UnsavedTexts {
     return Boolean(this.failures.get(id)?.some(({ userId }) => CurrentUser.itsMe(userId)));
   }
 
-  hasAny(): boolean {
-    return [...this.failures.keys()].some((id) => this.has(id));
+  /** The ids of the tasks that have texts of the current user. */
+  listTasks(): string[] {
+    return [...this.failures.keys()].filter((id) => this.has(id));
   }
 
   keep(failure: Failure): void {
