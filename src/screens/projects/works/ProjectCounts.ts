@@ -1,6 +1,7 @@
 import { observable, runInAction } from 'mobx';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { showLostConnection } from '~/server/rest/failures/showLostConnection';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import type { ProjectExtraInfo } from '~/data/extra-info/ExtraInfos';
 import { ExtraInfoUtils } from '~/data/extra-info/ExtraInfoUtils';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
@@ -50,9 +51,12 @@ export class ProjectCountsClass {
   /** Never rejects: after a failure the former numbers stay. */
   async update(projects: Projects): Promise<void> {
     const request = ++this.requests;
+    const isOnline = OnlineCheck.isOnline();
     try {
       const infos = await ExtraInfoUtils.getExtraInfoAsMap(projects, ObjectType.PROJECT, this.includeChild);
-      const outdated = projects.filter(({ id }) => (this.known.get(id)?.request ?? 0) < request);
+      // Without a connection, a browser has no answer for any project, which does not mean that they are empty.
+      const answered = isOnline ? projects : projects.filter(({ id }) => infos.has(id));
+      const outdated = answered.filter(({ id }) => (this.known.get(id)?.request ?? 0) < request);
       runInAction(() => {
         for (const { id } of outdated) this.known.set(id, { counts: toCounts(infos.get(id)), request });
       });
