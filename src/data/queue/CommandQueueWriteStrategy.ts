@@ -31,7 +31,8 @@ function sendUpdate(
   updates: readonly PatchData[],
 ): HttpRequest<PlainItem[]> {
   if (!patch.some(isInner) && !formerLists) return sendPatch(api, ids, setAnyway(patch));
-  let request = api.getItems({ ids });
+  // Somebody may have archived the item since, alone or with its plan, and may restore it.
+  let request = api.getItems({ ids, includeArchived: true });
   const send = async () => {
     const [stored] = await request;
     const adapted = stored ? SharedLists.merge(keepOthers(patch, stored), stored, updates) : patch;

@@ -18,11 +18,11 @@ const KEY = 'shared-lists-test';
 
 beforeEach(() => void localStore.remove(KEY));
 
-/** A phone that has read a task with these observers, which the server now has with other ones. */
+/** A phone that has read a task with these observers, which the server now has with other ones, in its archive. */
 function makePhone(observers: string[], now: string[], refuse = () => false) {
   let stored: PlainItem = { id: 't', mailingList: now };
   const rest = new RecordingRestService((request, body) => {
-    if (!request.startsWith('PATCH')) return [stored];
+    if (!request.startsWith('PATCH')) return request.includes('includeArchived=true') ? [stored] : [];
     if (refuse()) throw { status: 400 };
     stored = applyPatch(stored, (body as PatchData).patch);
     return [stored];

@@ -34,7 +34,8 @@ export class ApiWriteStrategy implements WriteStrategy {
     // After a lost answer `before` lacks the list. What the user had removed would come back.
     const known = patch.filter(({ op }) => op !== 'add');
     const formerLists = SharedLists.pick(before, known);
-    const [stored] = formerLists || patch.some(addsGroup) ? await this.api.getItems({ ids }) : [];
+    const mayMeetOthers = formerLists || patch.some(addsGroup);
+    const [stored] = mayMeetOthers ? await this.api.getItems({ ids, includeArchived: true }) : [];
     return stored ? SharedLists.merge(keepOthers(patch, stored), stored, [{ ids, patch, formerLists }]) : patch;
   }
 }

@@ -45,7 +45,7 @@ test.each<[string, string, PatchOperation[] | string, () => unknown]>([
     () => (rest.bodies[1] as { patch: PatchOperation[] }).patch,
     ({ message }: Error) => message,
   );
-  expect([rest.requests[0], outcome]).toEqual(['GET /sheet?ids=s', expected]);
+  expect([rest.requests[0], outcome]).toEqual(['GET /sheet?ids=s&includeArchived=true', expected]);
 });
 
 test.each<[string, object]>([

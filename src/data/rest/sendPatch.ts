@@ -46,7 +46,7 @@ export function sendPatch(
   if (!id || !type) return api.patchItem(ids, patch);
 
   const isSameUser = sameUser();
-  let request = api.getSibling(type).getItems({ ids: [id] });
+  let request = api.getSibling(type).getItems({ ids: [id], includeArchived: true });
   const send = async () => {
     const [parent] = await request.asPromise().catch((failure: unknown) => {
       if (isRefusal(failure)) return [];

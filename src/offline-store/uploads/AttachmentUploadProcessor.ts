@@ -36,7 +36,9 @@ const real = {
   rest: service as Pick<RestService, 'upload' | 'uploadBase64' | 'uploadFromUrl'>,
   /** From the server: what the app holds may be older than a colleague's marks. */
   readAttachment: async (id: string): Promise<StoredAttachment | undefined> =>
-    (await service.get<StoredAttachment[] | null>('/attachment', { queryParams: { ids: id } }))?.[0],
+    (
+      await service.get<StoredAttachment[] | null>('/attachment', { queryParams: { ids: id, includeArchived: true } })
+    )?.[0],
   readStored: (address: string): Promise<Blob> => download(address, 'blob'),
   files: FileApi as Pick<FileApiClass, 'upload'>,
   copies: UploadCopies as Omit<typeof UploadCopies, 'install' | 'list'>,
