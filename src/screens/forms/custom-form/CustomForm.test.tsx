@@ -214,6 +214,10 @@ test('half a date stays on the screen beside the stored one, and is not submitte
   await field('Due').clear();
   await expect.poll(messages).toEqual([REQUIRED]);
   expect(data).toEqual({});
+  await field('Due').fill('05.01.27');
+  await userEvent.tab();
+  await expect.poll(messages).toEqual([]);
+  expect(data).toEqual({ due: new Date(2027, 0, 5).getTime() });
 });
 
 test('a key turns a stored date or number into what the field then shows, or leaves it', async () => {
