@@ -4,6 +4,7 @@ import { notify } from '~/kernel/ports/notify';
 import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { screenTexts } from '~/i18n/screenTexts';
+import { sameUser } from '~/server/session/sameUser';
 import { confirmDiscard } from '~/components/dialogs/confirm/confirmDiscard';
 import { words } from '~/screens/forms/custom-form/words';
 import type { Value } from '../display/ValueText';
@@ -24,6 +25,9 @@ export interface CafmRenderItem extends RenderItem {
 
 /** The user may click through several drawings before he stops at one. */
 const PAUSE_MS = 500;
+
+/** The marks of a new item that were not saved when another page took over. They return with their drawing. */
+let left: { viewId?: string; drawingId: string; marks: readonly CafmMark[]; isSameUser: () => boolean } | undefined;
 
 const pause = () => new Promise((resolve) => setTimeout(resolve, PAUSE_MS));
 
@@ -75,6 +79,10 @@ export class CafmViewPresenter extends ViewDisplayItemsPresenter<CafmRenderItem>
 
   override clearView(): void {
     this.changes.drop();
+    const { document, shapesForCreate: marks } = this;
+    if (document && marks.length) {
+      left = { viewId: this.view?.id, drawingId: document.id, marks, isSameUser: sameUser() };
+    }
     this.endCreation();
     this.setDrawing(null);
     super.clearView();
@@ -135,6 +143,7 @@ export class CafmViewPresenter extends ViewDisplayItemsPresenter<CafmRenderItem>
     const filter = this.filters.find(({ inSidebar }) => inSidebar);
     if (filter) {
       this.setDrawing(filter);
+      this.resumeCreation();
       await pause();
       if (!isCurrent()) return;
     }
@@ -156,6 +165,14 @@ export class CafmViewPresenter extends ViewDisplayItemsPresenter<CafmRenderItem>
       stopReading();
       erase();
     };
+  }
+
+  private resumeCreation(): void {
+    if (left?.viewId !== this.view?.id || left?.drawingId !== this.document?.id || !left?.isSameUser()) return;
+    const { marks } = left;
+    left = undefined;
+    this.onAddItem();
+    this.onChangeShapes(marks);
   }
 
   private setDrawing(filter: ViewFilterEntry | null): void {
