@@ -233,6 +233,15 @@ test('a message that the local copy could not take is asked for again, whatever 
   expect(asked).toEqual(['/event/synchronization 1']);
 });
 
+test('if the local copy could not take the first event of all, it is read anew', async () => {
+  vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(true);
+  const renew = vi.fn(async () => {});
+  const { receive } = start({ write: () => Promise.reject(new Error('full')), renew });
+  await receive([event('UPDATE', 'project', {}, { id: '1' })]);
+  await tick(60_000);
+  expect(renew).toHaveBeenCalledOnce();
+});
+
 test.each([
   ['a newer event comes before the replay', '2/1 2', '2 1 2', '2'],
   ['two events that have just happened come first', '3 4/1 2 3 4', '3 4 1 2 3 4', '4'],

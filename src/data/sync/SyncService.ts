@@ -265,8 +265,8 @@ export class SyncService {
   }
 
   /** Asks for the replay again after a delay. Not while offline: the socket asks when it reconnects. */
-  private replayLater(id: string, delayMs = REPLAY_RETRY_MS): void {
-    if (!this.missed || this.missed.isAsked) this.note(id);
+  private replayLater(id: string | undefined, delayMs = REPLAY_RETRY_MS): void {
+    if (id && (!this.missed || this.missed.isAsked)) this.note(id);
     this.noteGap();
     clearTimeout(this.replayTimer);
     this.replayTimer = setTimeout(() => {
@@ -341,8 +341,7 @@ export class SyncService {
   /** What the copy lacks has to come again, but the screens have heard of it. */
   private askAgainFor(events: readonly ParsedEvent[]): void {
     this.noteGap().addEarly(events);
-    const id = this.lastEvent.read()?.id;
-    if (id) this.replayLater(id, COPY_RETRY_MS);
+    this.replayLater(this.lastEvent.read()?.id, COPY_RETRY_MS);
   }
 
   /** Returns false if the copy lacks the events. The screens show them all the same. */
