@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect } from 'vitest';
 import type { Fault } from '../../local/server/http/Faults.ts';
 import { makeRandom } from '../../src/drawing-core/samplePlan.testing.ts';
-import { setFlightMode } from './flightMode.ts';
+import { awaitSync, setFlightMode } from './flightMode.ts';
 import type { Space } from './journey.ts';
 import { hashOf, logIn } from './loginPage.ts';
 import { countTraffic, pause } from './network.ts';
@@ -168,7 +168,11 @@ export class RandomWalk {
   private async beginFault(): Promise<void> {
     const { page, space, phone } = this.options;
     this.faultySteps = 1 + Math.floor(this.random() * FAULTY_STEPS);
-    if (phone && this.random() < 0.5) return this.step('flight mode', () => setFlightMode(page, true));
+    if (phone && this.random() < 0.5) {
+      // Offline before that, a phone shows nothing but a message.
+      await awaitSync(page);
+      return this.step('flight mode', () => setFlightMode(page, true));
+    }
     const fault = this.pick(FAULTS);
     await this.step(`fault ${JSON.stringify(fault)}`, () => space.setFaults(fault));
   }
