@@ -58,7 +58,6 @@ const DELAYS = {
   /** Long enough for the token to be renewed. */
   unauthorized: 10_000,
   serverError: 60_000,
-  proxy: 300_000,
 };
 
 const logger = makeLogger('command-queue');
@@ -304,7 +303,7 @@ export class CommandQueue {
     clearTimeout(this.proxyTimer);
     this.proxyTimer = setTimeout(() => {
       if (this.run) this.startSafely();
-    }, this.delays.proxy);
+    }, this.delays.serverError);
   }
 
   /** Goes on without the command for some time, or else until the next start. */
