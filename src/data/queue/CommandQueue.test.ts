@@ -221,6 +221,28 @@ test('what a proxy has refused is sent when it lets it pass, although the app wa
   expect([stored(), notices.length]).toEqual([[], 1]);
 });
 
+test('what builds on a new item waits while a proxy refuses that, also in later runs of the app', async () => {
+  let isBlocked = true;
+  const server: ReturnType<typeof makeServer> = makeServer((what) => {
+    if (what === 'task') return isBlocked ? { status: 403, data: '<html>' } : undefined;
+    return server.done.has('task') ? undefined : refusal(404);
+  });
+  let app = open(server);
+  await app.create('task');
+  await app.rename('task', 'new');
+  await app.create('comment', '/task');
+  for (let run = 0; run < 2; run++) {
+    await app.queue.start();
+    await pass(100_000);
+    app.close();
+    app = open(server);
+  }
+  isBlocked = false;
+  await app.queue.start();
+  await pass(100_000);
+  expect([...server.done]).toEqual(['task', 'task=new', 'comment']);
+});
+
 test('a refused value does not come back over the one that the server has taken instead', async () => {
   let isLocked = true;
   const server = makeServer(() => (isLocked ? refusal(409) : undefined));

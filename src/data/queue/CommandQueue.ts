@@ -266,10 +266,8 @@ export class CommandQueue {
     if (RequestUtils.isLostConnectionError(failure)) return this.restartLater();
     const status = failure?.status;
     if (RequestUtils.isUnauthorizedStatus(status)) return this.leave(entry, run, this.delays.unauthorized);
-    if (RequestUtils.isServerErrorStatus(status) || RequestUtils.isBusyStatus(status)) {
-      entry.serverErrors++;
-      return this.leave(entry, run, this.delays.serverError);
-    }
+    if (RequestUtils.isServerErrorStatus(status) || RequestUtils.isBusyStatus(status))
+      return this.waitForServer(entry, run);
 
     if (!entry.isTold) this.tellUser(command, failure);
     entry.isTold = true;
@@ -279,7 +277,10 @@ export class CommandQueue {
       const dependent = this.stored.entries.filter((other) => dependsOn(other.command, command));
       for (const refused of [...dependent, entry]) await this.drop(refused.command);
     } else if (isRefusal) this.stored.markRefused(command.id);
-    else if (isFromProxy(failure)) this.tryAgainLater();
+    else if (isFromProxy(failure)) {
+      if (command.action === CommandType.CREATE) return this.waitForServer(entry, run);
+      this.tryAgainLater();
+    }
     this.leave(entry, run);
   }
 
@@ -304,6 +305,12 @@ export class CommandQueue {
     this.proxyTimer = setTimeout(() => {
       if (this.run) this.startSafely();
     }, this.delays.serverError);
+  }
+
+  /** What builds on the command waits as well: the server would refuse a comment on a task that it does not have. */
+  private waitForServer(entry: QueueEntry, run: Run): void {
+    entry.serverErrors++;
+    this.leave(entry, run, this.delays.serverError);
   }
 
   /** Goes on without the command for some time, or else until the next start. */

@@ -61,7 +61,6 @@ test('older pages are asked for by the oldest post, and stand above', async () =
   expect(feed.hasMorePosts()).toBe(true);
   await feed.requestPostsRequestDataList();
   // The clock of the device may be slow.
-  // The clock of the device may be slow.
   expect(asked[0]).toBeGreaterThan(NOW + YEAR_MS);
   expect(asked[1]).toBe(20);
   expect(feed.posts.map(({ createdDate }) => createdDate)).toEqual([18, 19, 20, 21, 22, 23, 24, 25, 26]);
