@@ -212,6 +212,15 @@ test('what is typed when the user goes back is saved, and a slow server does not
   await rest(page);
   await goTo(page, ROOT);
   await valueOf(page, 'City').toBe('Приозёрск');
+  const reading = await holdBack(page, /\/nrs\/project\?/);
+  await tap(picked(page, 'End Date'));
+  await expect.poll(() => reading.count).toBeGreaterThan(0);
+  await page.goBack();
+  await rest(page);
+  await expect.poll(() => page.locator('.kv-overflow-late').count()).toBe(0);
+  reading.release();
+  await page.goForward();
+  await valueOf(page, 'City').toBe('Приозёрск');
   const held = await holdBack(page, /\/nrs\/project$/);
   await field(page, 'City').fill('Выборг');
   await page.goBack();

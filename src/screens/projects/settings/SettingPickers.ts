@@ -1,3 +1,4 @@
+import { onEvents } from '~/kernel/base/onEvents';
 import { notify } from '~/kernel/ports/notify';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { logFailure } from '~/server/rest/failures/logFailure';
@@ -9,6 +10,7 @@ import { PageCatcher } from '~/page-framework/pages/PageCatcher';
 import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
 import type { PageId } from '~/vocabulary/PageId';
 import { explainDateBounds } from './explainDateBounds';
 import { type DateField, findDateBounds } from './findDateBounds';
@@ -31,6 +33,7 @@ async function ask<Value>(pageId: PageId, read: () => Value): Promise<Value | un
 async function readWorksBelow(project: Project): Promise<Project[]> {
   const cover = makeSavingCover();
   cover.enable();
+  const release = onEvents(NavigationEvents.onChanged, () => cover.disable());
   try {
     return await DomainContextProvider.queryByType(ObjectType.PROJECT).getByParentPath(
       PathUtils.getEntityPath(project),
@@ -40,6 +43,7 @@ async function readWorksBelow(project: Project): Promise<Project[]> {
     notify('error', 'project.settings.error.getChildStructures');
     return [];
   } finally {
+    release();
     cover.destroy();
   }
 }
