@@ -315,6 +315,18 @@ test('the form of an inspection stays if the server refuses to remove the inspec
   expect(next.events.filter(Array.isArray).map(([id]) => id)).toEqual(['form-a', 'request-a', 'form-b', 'request-b']);
 });
 
+test('the form of an inspection that was made and removed without a connection goes, although the server never took the inspection', async () => {
+  const server = makeServer((what) => (what === 'request' ? refusal(403) : undefined));
+  const app = open(server);
+  await app.create('form');
+  await app.create('request');
+  await app.remove('request');
+  await app.removeWith('request', 'form');
+  await app.queue.start();
+  await pass(100);
+  expect(server.received).toEqual(['form', 'request', '-request', '-form']);
+});
+
 type App = ReturnType<typeof open>;
 
 test.each<[string, (app: App, reopen: () => App) => Promise<App | void>, string[]]>([

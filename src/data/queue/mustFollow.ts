@@ -25,10 +25,11 @@ export function mustFollow(later: QueueEntry, earlier: QueueEntry): boolean {
 
 /**
  * Whether a removal is right only if the earlier change succeeds: the form and the time of an inspection go after the inspection itself, and
- * must stay if that stays.
+ * must stay if that stays. If its creation is refused, they have to go all the more.
  */
 export const dependsOn = (later: CommandDto, earlier: CommandDto): boolean =>
   later.action === CommandType.DELETE &&
+  earlier.action !== CommandType.CREATE &&
   !idsOf(later).includes(later.entityId) &&
   idsOf(earlier).includes(later.entityId);
 
