@@ -59,7 +59,12 @@ export function NoticeCard({ id, message, variant, style, onOpen, ref }: Props) 
       {/* On a phone the text needs the room. */}
       <Icon sx={{ my: 1, display: { xs: 'none', sm: 'block' } }} />
       <Box sx={{ display: 'flex', flex: 1, flexWrap: 'wrap', columnGap: 2 }}>
-        <Typography variant="body2" component="div" sx={{ my: 1.25, overflowWrap: 'anywhere' }}>
+        {/* Three notices with long texts must leave the buttons of all on the screen. */}
+        <Typography
+          variant="body2"
+          component="div"
+          sx={{ my: 1.25, maxHeight: '25dvh', overflowY: 'auto', overflowWrap: 'anywhere' }}
+        >
           {message}
         </Typography>
         {onOpen && (

@@ -49,6 +49,16 @@ test('notices close with their cause: those about one thing, or all, also while 
   await expect.poll(shown).toEqual(['welcome']);
 });
 
+test('notices with long texts, such as one of the user that was not saved, leave their buttons on the screen', async () => {
+  Notify.close();
+  await expect.poll(shown).toEqual([]);
+  for (const text of ['first ', 'second ', 'third ']) Notify.warning(text.repeat(1000), LASTING);
+  await expect.poll(() => shown().length).toBe(3);
+  const heights = [...document.querySelectorAll('.notistack-Snackbar')].map(({ clientHeight }) => clientHeight);
+  expect(heights.reduce((sum, height) => sum + height)).toBeLessThan(innerHeight);
+  Notify.close();
+});
+
 test('notices that read the same open each its own, until the logout', async () => {
   const presenter = NotifyPresenter.getInstance();
   const opened: string[] = [];

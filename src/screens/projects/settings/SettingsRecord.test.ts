@@ -85,8 +85,10 @@ test('neither a refused value nor that of another project shows', async () => {
 
 test('a text that found no connection shows whenever its project does, and is sent later, unless a newer one replaced it', async () => {
   let isOnline = false;
-  const { record, world } = makeRecord({ name: 'old' }, async () => {
-    if (!isOnline) throw { code: 1000, message: 'Network Error' };
+  const { record, world } = makeRecord({ name: 'old' }, async ({ name }) => {
+    if (isOnline) return;
+    // A load balancer answers for a server that is away.
+    throw name === 'whole' ? { status: 404, data: '404 page not found' } : { code: 1000, message: 'Network Error' };
   });
   const typed = ['half', 'whole'].map((name) => record.save({ field: 'name' }, name, true));
   await Promise.allSettled([...typed, record.save({ field: 'startDate' }, 1)]);

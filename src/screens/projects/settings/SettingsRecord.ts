@@ -1,3 +1,4 @@
+import { isFromProxy } from '~/server/rest/failures/isFromProxy';
 import { isRefusal } from '~/server/rest/failures/isRefusal';
 import type { Changes, Update } from '~/data/core/CRUDRepository';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
@@ -95,7 +96,7 @@ export class SettingsRecord {
       await this.update(id, member ? { attributes: onlyMembers({ [member]: value }) } : { [field]: value });
     } catch (failure) {
       this.sent = this.sent.filter((each) => each !== edit);
-      edit.isLost = isText && !isRefusal(failure);
+      edit.isLost = isText && (!isRefusal(failure) || isFromProxy(failure));
       throw failure;
     } finally {
       if (!edit.isLost && this.latest.get(keyOf(edit)) === edit) this.latest.delete(keyOf(edit));

@@ -7,6 +7,7 @@ import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { Task } from '~/entities/task/Task';
+import { Notify } from '~/components/notices/Notify';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { IssueDialogViewModel } from './IssueDialogViewModel';
@@ -72,8 +73,7 @@ test('texts typed without a connection stay in their fields; the last of each is
     // A load balancer may still answer for the server.
     throw 'description' in changes ? { status: 404, data: 'page not found' } : { code: 1000, message: 'Network Error' };
   });
-  const tell = vi.fn();
-  onTestFinished(notify.fill(tell));
+  onTestFinished(notify.fill((variant, ...notice) => variant === 'warning' && Notify.warning(...notice)));
   const task = stubTask(updateTask);
   const dialog = new IssueDialogViewModel();
   dialog.showDialog();
@@ -92,7 +92,11 @@ test('texts typed without a connection stay in their fields; the last of each is
     [task.id, { title: 'third' }],
     [task.id, { description: 'long' }],
   ]);
-  expect(tell).toHaveBeenLastCalledWith('warning', expect.stringContaining('mine'), expect.anything());
+  const notices = () => [...document.querySelectorAll('.notistack-Snackbar')].map((notice) => notice.textContent);
+  await expect.poll(notices).toEqual([expect.stringContaining('mine')]);
+  // The next user must not read it.
+  Broadcast.trig(CalverinEvents.onLogout);
+  await expect.poll(notices).toEqual([]);
 });
 
 test('the last text that was typed without a connection is sent, although the server has an earlier one whose answer was lost', async () => {

@@ -21,6 +21,7 @@ import { SpecificationUtils } from '~/data/core/specification/SpecificationUtils
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { Task } from '~/entities/task/Task';
 import type { User } from '~/entities/user/User';
+import { Notify } from '~/components/notices/Notify';
 import type { ListChange } from '~/components/selection/ListChange';
 import { type DialogParams, DialogViewModel } from '~/components/view-models/DialogViewModel';
 import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
@@ -59,7 +60,7 @@ export type TaskChanges = Omit<Update<Task>, 'id'>;
 const RELATED_PAGES = ['_kv_page1', 'show-task-attach-preview', 'task-contract-popup', 'task-job-type-popup'];
 const OWN_PAGE = 'edit-task';
 /** The user may want to add the text in the notice to that of his colleague. */
-const COPIED_WITHIN_MS = 60_000;
+const REPLACED = { about: 'replaced text', autoHideDuration: 60_000 };
 
 const { onUpdated, onDeleted } = ProjectTaskEvents;
 const { onUserAfterDeleted, onUserUpdated } = UserEntriesEvents;
@@ -138,6 +139,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     onEvents(CalverinEvents.onLogout, () => {
       this.clear();
       this.unsaved.clear();
+      Notify.close(REPLACED.about);
     });
     askBeforeLeaving(() => this.unsaved.listTasks().length > 0);
     whenServerAnswers(() => this.sendLeft());
@@ -384,7 +386,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
 
   private takeUnsaved(task: Task) {
     return this.unsaved.take(task, (text) =>
-      notify('warning', words.text('issueDialog.event.replaced', text), { autoHideDuration: COPIED_WITHIN_MS }),
+      notify('warning', words.text('issueDialog.event.replaced', text), REPLACED),
     );
   }
 
