@@ -116,6 +116,8 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
   private zoom?: ZoomImage;
   private picture?: HTMLImageElement;
   private editor?: AttachmentRenderView;
+  /** Whether the user of the editor is logged in. When the end of his session hides the photo, he is not any more. */
+  private isEditorsUser = () => false;
   private shownFile?: ShownFile;
   /** Marks that were not saved when another page took over, as after a tap on a notice. They return with their photo. */
   private left?: { id: string; marks: readonly Mark[]; isSameUser: () => boolean };
@@ -175,7 +177,8 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
   override onHide(): void {
     this.openings.drop();
     const { id } = this.shownFile?.attachment ?? {};
-    if (id && this.editor?.isChanged()) this.left = { id, marks: this.editor.takeMarks(), isSameUser: sameUser() };
+    if (id && this.editor?.isChanged())
+      this.left = { id, marks: this.editor.takeMarks(), isSameUser: this.isEditorsUser };
     this.endEditing();
     this.zoom?.stopDrag();
     this.zoom?.reset();
@@ -298,6 +301,7 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
     this.reveal('toolbox');
     const marks = this.findLeft(shownFile!.attachment!)?.marks;
     if (marks) this.left = undefined;
+    this.isEditorsUser = sameUser();
     this.editor = new Editor({
       picture,
       zoom,

@@ -42,6 +42,8 @@ export class CafmViewPresenter extends ViewDisplayItemsPresenter<CafmRenderItem>
   /** The items are still those of the former drawing. */
   private isChangingDrawing = false;
   private readonly changes = latestOnly();
+  /** Whether the user who draws the place is logged in. When the end of his session takes the view down, he is not any more. */
+  private isCreator = () => false;
 
   constructor() {
     super();
@@ -81,7 +83,7 @@ export class CafmViewPresenter extends ViewDisplayItemsPresenter<CafmRenderItem>
     this.changes.drop();
     const { document, shapesForCreate: marks } = this;
     if (document && marks.length) {
-      left = { viewId: this.view?.id, drawingId: document.id, marks, isSameUser: sameUser() };
+      left = { viewId: this.view?.id, drawingId: document.id, marks, isSameUser: this.isCreator };
     }
     this.endCreation();
     this.setDrawing(null);
@@ -92,6 +94,7 @@ export class CafmViewPresenter extends ViewDisplayItemsPresenter<CafmRenderItem>
   override onAddItem(): void {
     if (!getSource(this.document)) return notify('info', words.text('cafm.selectDrawing'));
     this.options?.setTitle?.(screenTexts().t('common:common.creation'));
+    this.isCreator = sameUser();
     runInAction(() => (this.isCreation = true));
     this.setFocusedId(undefined);
   }
