@@ -74,7 +74,8 @@ export class PagePool {
       page.unrouteAll({ behavior }),
       context.unrouteAll({ behavior }),
       context.setOffline(false),
-      ...sessions.splice(0).map((session) => session.detach()),
+      // It fails for those that the test has ended.
+      ...sessions.splice(0).map((session) => session.detach().catch(() => {})),
     ]);
     await page.goto('about:blank');
     // Otherwise the next test begins with the mouse over something.
