@@ -77,11 +77,15 @@ test.each(SCREENS)('a new task is noted in a few steps, once: $screen.locale', a
 
 test('who does not see his new task, because his search or his filters hide it, is told so and can open it', async () => {
   const { page } = await openApp({ as: 'orlova', at: addressOf('project-remarks', projects.sectionB) });
+  const first = page.locator('.task-card').first();
+  await first.waitFor();
+  // The list searches once the user has stopped typing.
+  await page.locator('.page-project-remarks .search-field').fill('roof');
+  await first.waitFor({ state: 'detached' });
   await tap(page.locator('.filter-add'));
   await tap(page.getByRole('button', { name: 'With a precept', exact: true }));
   await tap(page.locator('.apply-me'));
   await page.getByText('Filters are on').waitFor();
-  await page.locator('.page-project-remarks .search-field').fill('roof');
   await tap(page.locator('.big-blue-btn').last());
   await page.getByRole('textbox', { name: 'Name', exact: true }).fill('No railing');
   await page.getByRole('button', { name: 'Create', exact: true }).click();
