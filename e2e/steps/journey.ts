@@ -55,7 +55,7 @@ async function launch(): Promise<PagePool> {
   const browser = await chromium.launch({ executablePath: findChromium(), args });
   return new PagePool(browser, new URL(inject('url')).origin, async (page) => {
     await page.addInitScript(startAnimationsAtOnce);
-    await page.addInitScript(drawLess);
+    await page.addInitScript(drawWithoutBlur);
   });
 }
 
@@ -140,10 +140,10 @@ function startAnimationsAtOnce(): void {
   });
 }
 
-/** Without a graphics card, each frame of a blurred background takes a core 60 ms, and the wave of each press has thirty frames. */
-function drawLess(): void {
+/** Without a graphics card, each frame of a blurred background takes a core 60 ms. */
+function drawWithoutBlur(): void {
   const sheet = new CSSStyleSheet();
-  sheet.replaceSync('* { backdrop-filter: none !important } .MuiTouchRipple-root { display: none !important }');
+  sheet.replaceSync('* { backdrop-filter: none !important }');
   document.adoptedStyleSheets.push(sheet);
 }
 
