@@ -10,6 +10,7 @@ import { FieldSpecification } from '~/data/core/specification/FieldSpecification
 import { Operators } from '~/data/core/specification/Operators';
 import { Sort } from '~/data/core/specification/Sort';
 import { DatabaseBuilder } from '~/data/local-db/DatabaseBuilder';
+import { DatabaseMarksClass } from '~/data/local-db/DatabaseMarks';
 import { EntityTableDefinition } from '~/data/local-db/EntityTableDefinition';
 import { Task } from '~/entities/task/Task';
 import { EventBus } from '~/kernel/base/EventBus';
@@ -38,7 +39,7 @@ const tasks = Array.from({ length: ROWS }, (_, index) => makeTask(index));
 const plugin = new LocalDatabase('bench-database', new Faults());
 const database = new DatabaseBuilder()
   .addTable(new EntityTableDefinition('task', Task.fields))
-  .build({ plugin, bus: new EventBus('bench') });
+  .build({ plugin, bus: new EventBus('bench'), marks: new DatabaseMarksClass(() => plugin) });
 await database.init();
 await database.create('task', tasks);
 
