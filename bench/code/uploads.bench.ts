@@ -4,6 +4,7 @@ import { startQueues } from '~/offline-store/storage/startQueues.testing';
 import { AttachmentUploadProcessor } from '~/offline-store/uploads/AttachmentUploadProcessor';
 import { UploadCopiesClass } from '~/offline-store/uploads/UploadCopies';
 import { UploaderClass } from '~/offline-store/uploads/Uploader';
+import type { UploadItem } from '~/offline-store/uploads/UploadProcessor';
 import { UploaderEvents } from '~/vocabulary/events/UploaderEvents';
 import type { Bench } from '../Bench.ts';
 import { longestHalt } from '../longestHalt.ts';
@@ -18,14 +19,15 @@ const photo = new File([new Uint8Array(PHOTO_BYTES)], 'IMG_0001.jpg', { type: 'i
 
 /** Starts the upload queue of a phone without a network. Another start is a restart. */
 async function start() {
-  const { files, world } = startQueues(phone);
+  const { phone: device, files, world } = startQueues(phone);
   const copies = new UploadCopiesClass(files);
   copies.install();
   await world.awaitFiles();
   const { bus } = world;
-  const uploader = new UploaderClass({ bus, copies, isNative: () => true, isOnline: () => false });
+  const uploader = new UploaderClass({ bus, copies, isNative: () => true, isOnline: () => false, isSessionOpen: () => true });
   uploader.processor('files', new AttachmentUploadProcessor('files', '', { copies, files, isNative: () => true }));
-  await new Promise<void>((resolve) => uploader.install(new PhoneList('uploads'), resolve));
+  const journal = new PhoneList<UploadItem>('uploads', undefined, () => Promise.resolve(device.files));
+  await new Promise<void>((resolve) => uploader.install(journal, resolve));
   return { uploader, bus, files };
 }
 
