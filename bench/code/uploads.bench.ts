@@ -24,7 +24,13 @@ async function start() {
   copies.install();
   await world.awaitFiles();
   const { bus } = world;
-  const uploader = new UploaderClass({ bus, copies, isNative: () => true, isOnline: () => false, isSessionOpen: () => true });
+  const uploader = new UploaderClass({
+    bus,
+    copies,
+    isNative: () => true,
+    isOnline: () => false,
+    isSessionOpen: () => true,
+  });
   uploader.processor('files', new AttachmentUploadProcessor('files', '', { copies, files, isNative: () => true }));
   const journal = new PhoneList<UploadItem>('uploads', undefined, () => Promise.resolve(device.files));
   await new Promise<void>((resolve) => uploader.install(journal, resolve));
