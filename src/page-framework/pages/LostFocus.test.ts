@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { userEvent } from 'vitest/browser';
+import { cdp, userEvent } from 'vitest/browser';
 import { dom } from '../dom/dom';
 import { LostFocus } from './LostFocus';
 import { Navigation } from './Navigation';
@@ -47,6 +47,18 @@ test.each<[what: string, opener: string, change: () => unknown, place: string]>(
   dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
   change();
   await expect.poll(() => focused().textContent).toBe(place);
+});
+
+test('dialogs that are closed leave nothing behind', async () => {
+  const closed = ['a', 'b', 'c'].map((opener) => {
+    openDialog();
+    const dialog = find('.dialog');
+    button(opener).focus();
+    dialog.remove();
+    return new WeakRef(dialog);
+  });
+  await cdp().send('HeapProfiler.collectGarbage');
+  expect(closed.filter((dialog) => dialog.deref())).toEqual([]);
 });
 
 test('a button of a dialog disables itself: the field before it, even if the dialog has taken the focus', async () => {

@@ -13,8 +13,10 @@ const PRESSING_KEYS = ['Enter', ' '];
 /** Nobody notices sooner that the focus has moved. Until then, a press is meant for what had the focus before. */
 const NOTICE_MS = 400;
 
-/** Where the focus was last in each page and dialog, the newest last. */
-const trails = new Map<Element, Trail>();
+/** Where the focus was last in each page and dialog. Hidden pages come back, but closed dialogs must not stay in memory. */
+const trails = new WeakMap<Element, Trail>();
+/** These pages and dialogs, the newest last. */
+let tops: readonly WeakRef<Element>[] = [];
 /** The last key, unless a tap or a turn of the mouse wheel has followed. Not empty at first: this code loads while the user types his password. */
 let key = 'Enter';
 let check: ReturnType<typeof setTimeout> | undefined;
@@ -65,8 +67,9 @@ function findNext(trail: Trail): Element | undefined {
 
 /** Returns a disabled button if the focus has to wait for it. */
 function findPlace(): HTMLElement | undefined {
-  for (const top of trails.keys()) if (!top.isConnected) trails.delete(top);
-  for (const trail of [...trails.values()].reverse()) {
+  tops = tops.filter((top) => top.deref()?.isConnected);
+  for (const top of tops.toReversed()) {
+    const trail = trails.get(top.deref()!)!;
     const { element } = trail[0]!;
     if (isThere(element)) return element;
     const next = findMoved(trail) ?? findNext(trail);
@@ -127,8 +130,8 @@ export const LostFocus = {
       const trail = readTrail(target as HTMLElement);
       const top = trail.at(-1)?.element;
       if (!top) return;
-      trails.delete(top);
       trails.set(top, trail);
+      tops = [...tops.filter((other) => (other.deref() ?? top) !== top), new WeakRef(top)];
       clearTimeout(check);
       if (!relatedTarget) check = setTimeout(() => restore(trail));
     });
