@@ -38,11 +38,7 @@ async function start(isOffline: boolean): Promise<number> {
   await page.evaluate((isOn) => globalThis.localPhone!.setFlightMode(isOn), isOffline);
   const startedAt = performance.now();
   await page.reload({ waitUntil: 'commit' });
-  await page
-    .locator('.project-row')
-    .filter({ hasText: /\d{2,}\s*\d{2,}\s*\d{2,}\s*$/ })
-    .first()
-    .waitFor();
+  await page.locator('.project-row:not(.is-uncounted)').first().waitFor();
   return performance.now() - startedAt;
 }
 
