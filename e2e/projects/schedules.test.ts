@@ -208,6 +208,14 @@ test('a task is edited, synchronised and discussed, and a colleague follows with
   await tap(issues.locator('.back-action'));
   await expect.poll(() => task.locator('.msp-counters').textContent()).toBe('1 / 0 / 0');
 
+  // A restored schedule comes only with a load of all data, for which the page of one of its tasks asks, too.
+  await server.send('DELETE', '/nrs/project', [sectionA.id]);
+  await task.waitFor({ state: 'detached' });
+  await goTo(page, `#/msp-task-comments/msp-task-id=${findScheduleTask(sectionA, '1.10').id}`);
+  await server.send('POST', '/nrs/archive/restore', { ids: [sectionA.id], type: 'project' });
+  await comments.getByRole('heading', { name: '1.10' }).waitFor();
+  await comments.getByText('Заявку на насос я подала').waitFor();
+
   // A schedule that is loaded anew has other tasks. What the user writes about a former one stays in the field.
   await goTo(other, `#/msp-task-comments/msp-task-id=${'0'.repeat(24)}`);
   const late = other

@@ -69,7 +69,7 @@ test('a type that the server never answers for holds back only what lies below i
 test.each([
   ['small branches are read level by level', false, 3, 14],
   ['so are their tasks, but what lies below very many tasks is read branch by branch', false, 300, 30],
-  ['tasks and comments are read branch by branch if they may lie in schedules', true, 3, 26],
+  ['only tasks are read branch by branch if they may lie in schedules', true, 3, 22],
 ])('%s', async (_, hasSchedules, tasks, most) => {
   const { msproject } = AppConfig.features;
   AppConfig.features.msproject = hasSchedules;
@@ -85,7 +85,7 @@ test.each([
   const works = ['a', 'b', 'c', 'd', 'e', 'f', 'g', 'h'].map((id) => {
     const work = add(PROJECT, id, '/top:PROJECT');
     const sheet = add(SHEET, `${id}-s`, add(PLAN, `${id}-p`, add(FOLDER, `${id}-f`, add(PROJECT, `${id}-w`, work))));
-    if (hasSchedules) for (const type of [TASK, COMMENT]) add(type, `${id}-${type}-in`, `${work}/${id}-m:MSPTASK`);
+    if (hasSchedules) add(COMMENT, `${id}-ic`, add(TASK, `${id}-i`, `${work}/${id}-m:MSPTASK`));
     for (let index = 0; index < tasks; index++) add(COMMENT, `${id}-c${index}`, add(TASK, `${id}-t${index}`, sheet));
     return work;
   });

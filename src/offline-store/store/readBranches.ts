@@ -15,7 +15,7 @@ import type { Query } from '~/data/core/specification/Query';
 import type { TypedIdentifiable } from '~/data/core/entity/TypedIdentifiable';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { mayLieInSchedules } from '~/data/sync/mayLieInSchedules';
-import type { ObjectType } from '~/vocabulary/ObjectType';
+import { ObjectType } from '~/vocabulary/ObjectType';
 import type { StoreItem } from '../storage/StoreItem';
 
 interface Branches {
@@ -81,9 +81,10 @@ async function readLevels(
     const { type, items } = ofType;
     const isParent = ({ type: above }: PathPart) => ParentRelations.getChildrenTypes(above ?? '').includes(type);
     const groups = groupPaths(parents.filter((path) => isParent(PathUtils.getLastPathChunk(path))));
-    const mayBeInSchedules = mayLieInSchedules(type, branches[0]!);
-    if (!(groups.length || mayBeInSchedules) || ofType.isComplete) return [];
+    if (!groups.length || ofType.isComplete) return [];
     ofType.requests += groups.length;
+    // The comments on a schedule come with it, when all data are loaded. No page shows them without it.
+    const mayBeInSchedules = type !== ObjectType.COMMENT && mayLieInSchedules(type, branches[0]!);
     ofType.isComplete = mayBeInSchedules || ofType.requests > mostRequests;
     const level = new Map<string, StoreItem>();
     for (const ask of ofType.isComplete ? branches.map(askBelow) : groups.map(askDirectlyBelow)) {

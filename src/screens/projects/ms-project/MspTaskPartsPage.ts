@@ -1,3 +1,4 @@
+import { onEvents } from '~/kernel/base/onEvents';
 import { MsProjectTaskHelper } from '~/offline-store/ms-project/MsProjectTaskHelper';
 import { MspTasksCollection } from '~/offline-store/ms-project/MspTasksCollection';
 import { ProjectsLoading } from '~/offline-store/store/pulls/ProjectsLoading';
@@ -5,7 +6,10 @@ import type { Elements } from '~/page-framework/dom/dom';
 import { MenuHelperClass } from '~/page-framework/header/MenuHelperClass';
 import { BasePageClass } from '~/page-framework/pages/BasePageClass';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
+import { MspTasksEvents } from '~/vocabulary/events/entities/MspTasksEvents';
+import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
 import { hasMspPagesAccess } from './hasMspPagesAccess';
+import { SchedulesReload } from './SchedulesReload';
 
 type Kind = 'comments' | 'tasks';
 
@@ -31,6 +35,11 @@ export abstract class MspTaskPartsPage extends BasePageClass {
     weight: number,
   ) {
     super({ id: `msp-task-${kind}`, viewId: `msp-task/msp-task-${kind}`, weight });
+    onEvents([ProjectsLoadEvents._onLoaded, MspTasksEvents.onOutdated], () => {
+      if (!this.shown) return;
+      this.showTaskName();
+      this.list.updateList();
+    });
   }
 
   override prepareDomContent(content: Elements): void {
@@ -79,6 +88,7 @@ export abstract class MspTaskPartsPage extends BasePageClass {
     ProjectsLoading.waitProjectsLoad(() => {
       const { outlinePosition, name } = MspTasksCollection.getItemById(id) ?? {};
       this.heading?.text([outlinePosition, name].filter(Boolean).join(' '));
+      SchedulesReload.loadIfMissing(id, () => this.shown && id === this.shownId);
     });
   }
 }

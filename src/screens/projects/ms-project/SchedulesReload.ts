@@ -15,14 +15,14 @@ let isPageShown = false;
  * device have been sent.
  */
 const isDue = () =>
-  isPageShown &&
   OnlineCheck.isOnline() &&
   !Stream.getQueue().length &&
   ProjectsLoading.isLoaded() &&
   MspTasksCollection.isOutdated();
 
-function reloadIfOutdated(): void {
-  if (isDue()) void ProjectsLoading.startLoadAfterTyping(isDue);
+function reloadIfOutdated(isWanted = () => isPageShown): void {
+  const isWantedNow = () => isWanted() && isDue();
+  if (isWantedNow()) void ProjectsLoading.startLoadAfterTyping(isWantedNow);
 }
 
 /** Loads the user's data again when the schedules on the device lack something that no event brings. */
@@ -34,7 +34,7 @@ export const SchedulesReload = {
     });
     Broadcast.on(
       [MspTasksEvents.onOutdated, OnlineCheckEvents.online, StreamEvents.onCmdPublishDone],
-      reloadIfOutdated,
+      () => reloadIfOutdated(),
     );
   },
 
@@ -45,5 +45,10 @@ export const SchedulesReload = {
 
   onPageHidden(): void {
     isPageShown = false;
+  },
+
+  /** For the pages of a single task, whose schedule may have been restored since the last load. */
+  loadIfMissing(taskId: string, isShown: () => boolean): void {
+    reloadIfOutdated(() => isShown() && !MspTasksCollection.getItemById(taskId));
   },
 };
