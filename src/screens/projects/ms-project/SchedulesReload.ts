@@ -15,10 +15,7 @@ let isPageShown = false;
  * device have been sent.
  */
 const isDue = () =>
-  OnlineCheck.isOnline() &&
-  !Stream.getQueue().length &&
-  ProjectsLoading.isLoaded() &&
-  MspTasksCollection.isOutdated();
+  OnlineCheck.isOnline() && !Stream.getQueue().length && ProjectsLoading.isLoaded() && MspTasksCollection.isOutdated();
 
 function reloadIfOutdated(isWanted = () => isPageShown): void {
   const isWantedNow = () => isWanted() && isDue();
@@ -32,9 +29,8 @@ export const SchedulesReload = {
       // The refused value or comment still stands on the screen.
       if (MspTaskCommandChannel.isOfSchedule(data)) Broadcast.trig(MspTasksEvents.onOutdated);
     });
-    Broadcast.on(
-      [MspTasksEvents.onOutdated, OnlineCheckEvents.online, StreamEvents.onCmdPublishDone],
-      () => reloadIfOutdated(),
+    Broadcast.on([MspTasksEvents.onOutdated, OnlineCheckEvents.online, StreamEvents.onCmdPublishDone], () =>
+      reloadIfOutdated(),
     );
   },
 
