@@ -18,7 +18,8 @@ export class ProjectApiService extends BaseApiService<PlainItem> {
   }
 
   cloneProjects(ids: readonly string[], withDocuments: boolean): Promise<unknown> {
-    return this.restService.post(`${this.resourcePath}/copy`, { data: { ids, withDocuments } }).asPromise();
+    const options = { data: { ids, withDocuments }, timeoutErrorMessage: MAY_BE_CREATED };
+    return this.restService.post(`${this.resourcePath}/copy`, options).asPromise();
   }
 
   private import(path: string, options: ImportOptions): Promise<unknown> {

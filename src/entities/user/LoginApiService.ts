@@ -1,4 +1,4 @@
-import { MAY_BE_CREATED } from '~/server/rest/failures/RequestFailure';
+import { GATEWAY_TIMEOUT, MAY_BE_CREATED } from '~/server/rest/failures/RequestFailure';
 import { isRequestFailure } from '~/server/rest/failures/isRequestFailure';
 import { RequestUtils } from '~/server/rest/RequestUtils';
 import { ANSWER_TIMEOUT_MS, type RestService } from '~/server/rest/RestService';
@@ -8,8 +8,6 @@ export interface Credentials {
   email: string;
   password: string;
 }
-
-const GATEWAY_TIMEOUT = 504;
 
 const hasNoAnswer = (failure: unknown) =>
   RequestUtils.isLostConnectionError(failure) || (isRequestFailure(failure) && failure.status === GATEWAY_TIMEOUT);

@@ -71,6 +71,12 @@ test('a failing request is sent again as often as asked, and reported once', () 
   expect([requests.length, noAnswer.mock.calls.length]).toEqual([3, 1]);
 });
 
+test('long work that a proxy has not waited for may be done all the same', () => {
+  const endings = endingsOf(http.post('/a', {}, { timeoutErrorMessage: 'look first', xhr }));
+  requests[0]!.answer(504, '<html>Gateway Time-out</html>');
+  expect(endings).toEqual(['fail', expect.objectContaining({ message: 'look first' })]);
+});
+
 test.each(['stop', 'abort'] as const)('%s cancels the request that runs now', (end) => {
   const suspend = http.send('/a', { resend: 1, xhr });
   const endings = endingsOf(suspend);

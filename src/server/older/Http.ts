@@ -1,6 +1,7 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { Suspend } from '~/kernel/base/Suspend';
+import { GATEWAY_TIMEOUT } from '~/server/rest/failures/RequestFailure';
 import { RequestEvents } from '~/vocabulary/events/RequestEvents';
 import type { HttpAnswer, HttpResult } from './HttpResult';
 import { processDataResponse } from './processDataResponse';
@@ -56,7 +57,8 @@ export class HttpClass {
           if (!isAccepted(answer) && resendsLeft-- > 0) return transmit();
           if (!answer.status) this.bus.trig(RequestEvents.noAnswer);
           const result = this.makeResult(answer, settings);
-          if (answer.statusText === 'timeout') result.message = settings.timeoutErrorMessage ?? result.message;
+          const isLate = answer.statusText === 'timeout' || answer.status === GATEWAY_TIMEOUT;
+          if (isLate) result.message = settings.timeoutErrorMessage ?? result.message;
           if (result.error) suspend.reject(result, answer);
           else suspend.resolve(result, answer);
         },

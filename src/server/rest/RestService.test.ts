@@ -134,6 +134,13 @@ test('a creation ends when the connection stays silent, while long work of the s
   ]);
 });
 
+test('a creation that a proxy has given up may have been made', async () => {
+  answers = [[504, '<html>Gateway Time-out</html>']];
+  expect(await outcomeOf(permissions.createItem({ name: 'A' }))).toMatchObject({
+    failure: { status: 504, message: 'system.mayBeCreated' },
+  });
+});
+
 test('a refused token and a missing answer are announced', async () => {
   answers = [[401, { status: 401, message: '{"code":214}' }], 'ECONNABORTED'];
   await outcomeOf(main.get('/a'));

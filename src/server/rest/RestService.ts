@@ -9,6 +9,7 @@ import { httpClient } from './httpClient';
 import { HttpRequest } from './HttpRequest';
 import { QueryBuilder, type QueryParams } from './QueryBuilder';
 import { readOutcome } from './failures/readOutcome';
+import { GATEWAY_TIMEOUT } from './failures/RequestFailure';
 import { RequestUtils } from './RequestUtils';
 
 type Method = 'get' | 'post' | 'patch' | 'put' | 'delete';
@@ -133,6 +134,7 @@ export class RestService {
     const outcome = await httpClient.request(config).then(readOutcome, readFailure);
     if (outcome.isDone) return outcome.body as T;
     const { failure, tokenError } = outcome;
+    if (failure?.status === GATEWAY_TIMEOUT && config.timeoutErrorMessage) failure.message = config.timeoutErrorMessage;
     if (RequestUtils.isLostConnectionError(failure)) Broadcast.trig(RequestEvents.noAnswer);
     if (tokenError) Broadcast.trig(RequestEvents.tokenError, tokenError, token);
     if (!tokenError || !token || !senderId) throw failure;

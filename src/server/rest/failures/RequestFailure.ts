@@ -9,6 +9,9 @@ export const NO_CONNECTION_CODE = 1000;
  */
 export const MAY_BE_CREATED = 'system.mayBeCreated';
 
+/** A proxy has lost its patience before us. The server may go on with a long copy or import all the same. */
+export const GATEWAY_TIMEOUT = 504;
+
 /**
  * What a failed request rejects with: the server's error body with a `message` for the user; or the response itself,
  * with its body under `data`; or the code of a lost connection. A cancelled request rejects with `undefined`.

@@ -10,7 +10,7 @@ import { awaitNewToken } from '~/server/older/awaitNewToken';
 import { explainFailure } from '~/server/older/explainFailure';
 import type { HttpAnswer } from '~/server/older/HttpResult';
 import { transfer } from '~/server/older/transfer';
-import { MAY_BE_CREATED } from '~/server/rest/failures/RequestFailure';
+import { GATEWAY_TIMEOUT, MAY_BE_CREATED } from '~/server/rest/failures/RequestFailure';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { sameUser } from '~/server/session/sameUser';
 import type { Elements } from '~/page-framework/dom/dom';
@@ -41,7 +41,6 @@ const SILENCE: HttpAnswer = { status: 0, statusText: 'timeout', responseText: ''
 
 /** What `explainFailure` returns also if a proxy has sent a page of its own. */
 const NO_ANSWER = 'system.checkServConn';
-const GATEWAY_TIMEOUT = 504;
 
 const logger = makeLogger('upload plans');
 
