@@ -1,5 +1,7 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { Normative } from '~/entities/normative/Normative';
 import { renderRoot } from '~/components/root/renderRoot';
 import { ShortTaskDialog } from './ShortTaskDialog';
 import { ShortTaskDialogPresenter } from './ShortTaskDialogPresenter';
@@ -49,4 +51,14 @@ test('the dialog takes no entries while the task is being created, since it clos
   await expect.element(create).toBeEnabled();
   await type(' in the roof');
   expect(presenter.title).toBe('Crack in the roof');
+});
+
+test('a template that is taken back leaves what the user has written himself', async () => {
+  const clause = Object.assign(new Normative(), { maskedTitle: 'Screed', maskedDescription: 'Even to 2 mm' });
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getById: async () => clause } as never);
+  const presenter = new ShortTaskDialogPresenter();
+  await presenter.onSelectNormative(['n']);
+  presenter.onChangeDescription('Even to 2 mm. Axis 4');
+  presenter.onRemoveNormative();
+  expect([presenter.title, presenter.description]).toEqual(['', 'Even to 2 mm. Axis 4']);
 });

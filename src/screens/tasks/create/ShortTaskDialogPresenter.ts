@@ -198,9 +198,13 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
     });
   }
 
+  /** Takes away what the template has filled in, but no text that the user has changed since. */
   onRemoveNormative(): void {
+    if (!this.normative) return;
+    const { title, description } = fillFromNormative(this.normative);
     this.normative = null;
-    this.title = this.description = '';
+    if (this.title === title) this.title = '';
+    if (this.description === description) this.description = '';
   }
 
   async addAttachments(chosen: readonly File[]): Promise<void> {
