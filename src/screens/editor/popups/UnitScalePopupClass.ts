@@ -1,4 +1,6 @@
+import { notify } from '~/kernel/ports/notify';
 import { showFailure } from '~/server/rest/failures/showFailure';
+import type { Sheet } from '~/entities/sheet/Sheet';
 import { Navigation } from '~/page-framework/pages/Navigation';
 import type { Elements } from '~/page-framework/dom/dom';
 import { onTap } from '~/page-framework/dom/onTap';
@@ -24,6 +26,8 @@ export interface UnitLine {
 /** Sets the scale of the open sheet by a line of known length. */
 export class UnitScalePopupClass extends BasePopupPageClass {
   private line?: UnitLine;
+  /** The sheet on which the line was drawn. */
+  private sheet?: Sheet;
 
   constructor() {
     super({
@@ -40,6 +44,7 @@ export class UnitScalePopupClass extends BasePopupPageClass {
   ask(line: UnitLine): void {
     if (Navigation.getCurrentPage()?.id !== 'editor') return;
     this.line = line;
+    this.sheet = EditorState.getCurrentSheet();
     this.showPopup();
   }
 
@@ -57,7 +62,7 @@ export class UnitScalePopupClass extends BasePopupPageClass {
 
   override onShow(): void {
     Viewer.resize(false);
-    const { scale = 1, planUnits } = EditorState.getCurrentSheet()?.options ?? {};
+    const { scale = 1, planUnits } = this.sheet?.options ?? {};
     const measured = Number(((this.line?.length ?? 0) * scale).toPrecision(6));
     this.content?.find('.scale-type').val(toUnit(planUnits));
     const field = this.content?.find('.scale-value').val(measured);
@@ -65,7 +70,7 @@ export class UnitScalePopupClass extends BasePopupPageClass {
   }
 
   override onHide(): void {
-    this.line = undefined;
+    this.line = this.sheet = undefined;
     setTimeout(() => EditorHelper.isEditorClosed() || Viewer.resize(true), RESIZE_AFTER_MS);
   }
 
@@ -75,12 +80,13 @@ export class UnitScalePopupClass extends BasePopupPageClass {
   }
 
   private async save(): Promise<void> {
-    const sheet = EditorState.getCurrentSheet();
-    const { line } = this;
+    const { line, sheet } = this;
     if (!line || !sheet) return this.closePopup();
     const scale = toScale(String(this.content?.find('.scale-value').val()), line.length || 1);
     const planUnits = toUnit(String(this.content?.find('.scale-type').val()));
     this.closePopup();
+    // A new version of the plan has replaced the sheet under the popup, and may have another size.
+    if (sheet !== EditorState.getCurrentSheet()) return notify('error', 'editor.error.createError');
     try {
       await storeSheetOptions(sheet, { ...sheet.options, scale, planUnits });
     } catch (failure) {
