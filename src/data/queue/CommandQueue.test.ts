@@ -89,6 +89,7 @@ function open({ api }: ReturnType<typeof makeServer>) {
     events,
     create: (id: string, ancestry = `/${id}`) => writes.create({ id, ancestry }),
     rename: (id: string, name: string) => writes.update({ id, name: '' }, { id, name }),
+    unname: (id: string) => writes.update({ id, name: 'old' }, { id }),
     remove: (...ids: string[]) => writes.remove(ids),
     removeWith: (leaderId: string, id: string) => writes.remove([id], leaderId),
     /** The page is gone; what it had asked the server for is not. */
@@ -155,13 +156,14 @@ test('a change that fails for a while holds back only what builds on it', async 
   await pass(60_000);
   expect(server.received).toEqual(['a.', 'c.', 'a.']);
   await pass(10_000);
-  // Refused for good, it stands in nobody's way.
-  expect(server.received.slice(3)).toEqual(['a.', 'a.=new', 'b.', 'b.=new']);
-  expect([stored().length, notices.length, app.events]).toEqual([1, 1, ['end']]);
-  // The next start tries it once more.
+  // Refused, it waits for the next start, and what builds on it too: the server might take a change of nothing for done.
+  await app.create('d.');
+  await pass(100);
+  expect(server.received.slice(3)).toEqual(['a.', 'd.']);
+  expect([stored().length, notices.length, app.events]).toEqual([4, 1, ['end']]);
   announceReady();
   await pass(11_000);
-  expect([server.received.at(-1), stored()]).toEqual(['a.', []]);
+  expect([server.received.slice(5), stored()]).toEqual([['a.', 'a.=new', 'b.', 'b.=new'], []]);
 });
 
 test('what the user may not do is dropped and told', async () => {
@@ -215,6 +217,9 @@ test('what a proxy has refused is sent when it lets it pass, although the app wa
   const app = open(server);
   await app.rename('a', 'new');
   await app.queue.start();
+  await pass(50_000);
+  // The server behind it may only be replaced. Who is told of that enters the change again.
+  expect(notices).toEqual([]);
   await pass(400_000);
   isBlocked = false;
   await pass(400_000);
@@ -290,9 +295,9 @@ test('of several changes of one item, those that the user may still make arrive,
   expect([server.received, [...server.done]]).toEqual([['a=completed,opened', 'a=text'], ['a=completed,opened']]);
 });
 
-test('the form of an inspection stays if the server refuses to remove the inspection, at once or in two runs of the app', async () => {
+test('the form of an inspection stays if the server refuses to remove the inspection, or the form from it, at once or in two runs of the app', async () => {
   let status = 409;
-  const server = makeServer((what) => (what.startsWith('-request') ? refusal(status) : undefined));
+  const server = makeServer((what) => (/^-?request/.test(what) ? refusal(status) : undefined));
   const app = open(server);
   await app.queue.start();
   const removeBoth = async (id: string) => {
@@ -311,20 +316,29 @@ test('the form of an inspection stays if the server refuses to remove the inspec
   await next.remove('request-b');
   await next.removeWith('request-b', 'form-b');
   await pass(100);
-  expect(server.received).toEqual(['-request-a', '-request-a', '-request-b']);
-  expect(next.events.filter(Array.isArray).map(([id]) => id)).toEqual(['form-a', 'request-a', 'form-b', 'request-b']);
+  await next.unname('request-c');
+  // The answer comes before a slow phone has asked for the next removal.
+  await pass(100);
+  await next.removeWith('request-c', 'form-c');
+  await pass(100);
+  expect(server.received).toEqual(['-request-a', '-request-a', '-request-b', 'request-c=,']);
+  expect(next.events.filter(Array.isArray).map(([id]) => id)).toEqual([
+    ...['form-a', 'request-a', 'form-b', 'request-b'],
+    ...['request-c', 'form-c'],
+  ]);
 });
 
 test('the form of an inspection that was made and removed without a connection goes, although the server never took the inspection', async () => {
-  const server = makeServer((what) => (what === 'request' ? refusal(403) : undefined));
+  const server = makeServer((what) => (what.startsWith('request') ? refusal(403) : undefined));
   const app = open(server);
   await app.create('form');
   await app.create('request');
+  await app.rename('request', 'new');
   await app.remove('request');
   await app.removeWith('request', 'form');
   await app.queue.start();
   await pass(100);
-  expect(server.received).toEqual(['form', 'request', '-request', '-form']);
+  expect(server.received).toEqual(['form', 'request', 'request=new', '-request', '-form']);
 });
 
 type App = ReturnType<typeof open>;

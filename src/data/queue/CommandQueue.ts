@@ -78,6 +78,8 @@ export class CommandQueue {
   /** The older stream has had its time to send, so this queue may start. */
   private isTurn = false;
   private otherTabs: Pick<OtherTabs, 'take' | 'pass'> | undefined;
+  /** What the server has refused for good since the app has started. */
+  private dropped: readonly CommandDto[] = [];
 
   constructor(
     store: CommandStore,
@@ -158,6 +160,9 @@ export class CommandQueue {
 
   /** Resolves when the command is stored, whatever becomes of it later. */
   async push(command: CommandDto): Promise<void> {
+    // A phone takes its time to store the removal of an inspection's form. That of the inspection may be refused meanwhile.
+    if (this.dropped.some((earlier) => dependsOn(command, earlier))) return this.drop(command);
+    this.dropped = this.dropped.filter((earlier) => !idsOf(earlier).includes(command.entityId));
     // Another tab may be sending what is stored.
     await this.stored.add(command, () => !this.run && !this.otherTabs);
     this.sendNext();
@@ -252,6 +257,7 @@ export class CommandQueue {
 
   private async onSent(entry: QueueEntry, run: Run): Promise<void> {
     const { command } = entry;
+    entry.isSent = true;
     await this.stored.remove(command, true);
     this.bus.trig(CommandQueueEvents.sent, command.entityId);
     this.leave(entry, run);
@@ -269,16 +275,22 @@ export class CommandQueue {
     if (RequestUtils.isServerErrorStatus(status) || RequestUtils.isBusyStatus(status))
       return this.waitForServer(entry, run);
 
-    if (!entry.isTold) this.tellUser(command, failure);
-    entry.isTold = true;
+    const isProxy = isFromProxy(failure);
+    // While its server is being replaced, a proxy may refuse a change that leaves soon after. Who is told of that enters it again.
+    const mayLeaveSoon = isProxy && !entry.serverErrors;
+    if (!entry.isTold && !mayLeaveSoon) {
+      this.tellUser(command, failure);
+      entry.isTold = true;
+    }
     // A code alone may mean an expired token or an internal error.
-    const isRefusal = Boolean(status) && !isFromProxy(failure);
+    const isRefusal = Boolean(status) && !isProxy;
     if (isRefusal && (RequestUtils.isForbiddenStatus(status) || this.stored.refusedBefore.has(command.id))) {
       const dependent = this.stored.entries.filter((other) => dependsOn(other.command, command));
       for (const refused of [...dependent, entry]) await this.drop(refused.command);
     } else if (isRefusal) this.stored.markRefused(command.id);
-    else if (isFromProxy(failure)) {
+    else if (isProxy) {
       if (command.action === CommandType.CREATE) return this.waitForServer(entry, run);
+      entry.serverErrors++;
       this.tryAgainLater();
     }
     this.leave(entry, run);
@@ -288,6 +300,7 @@ export class CommandQueue {
     // Before the command goes: an app that is killed in between still has to take the change off the phone.
     const creation = command.action === CommandType.CREATE ? (command.data as PlainItem) : undefined;
     for (const id of idsOf(command)) this.bus.trig(CommandQueueEvents.noAccess, id, command.context, creation);
+    this.dropped = [...this.dropped, command];
     await this.stored.remove(command);
   }
 

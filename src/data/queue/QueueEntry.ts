@@ -7,7 +7,9 @@ export interface QueueEntry {
   isNew: boolean;
   /** The user has been told that the server has refused it. */
   isTold?: boolean;
-  /** Left out until the next start of the queue, and holds nothing back. */
+  /** The server has it. It is still here only if it could not be taken out of the store. */
+  isSent?: boolean;
+  /** Left out until the next start of the queue. Only what must not go without it stays too. */
   isSkipped?: boolean;
   /** How many server errors it has got since the queue was started. */
   serverErrors: number;

@@ -1,4 +1,4 @@
-import { dependsOn, mustFollow } from './mustFollow';
+import { mustFollow, mustStay } from './mustFollow';
 import type { QueueEntry } from './QueueEntry';
 
 /** The oldest command that waits neither for its next try nor for an earlier command. */
@@ -6,7 +6,7 @@ export function findSendable(entries: readonly QueueEntry[]): QueueEntry | undef
   const blocked: QueueEntry[] = [];
   const skipped: QueueEntry[] = [];
   for (const entry of entries) {
-    if (entry.isSkipped || skipped.some(({ command }) => dependsOn(entry.command, command))) {
+    if (entry.isSkipped || skipped.some((earlier) => mustStay(entry, earlier))) {
       skipped.push(entry);
       continue;
     }

@@ -1,5 +1,5 @@
 import { CommandType } from '~/vocabulary/CommandType';
-import type { CommandDto } from './CommandDto';
+import type { CommandDto, PatchData } from './CommandDto';
 import { idsOf } from './idsOf';
 import type { QueueEntry } from './QueueEntry';
 
@@ -13,25 +13,42 @@ function areNeighbours(one: CommandDto, other: CommandDto): boolean {
   return one.context === other.context && Boolean(path) && path === otherPath;
 }
 
+/** Whether a command mentions an id that the earlier one writes. */
+function mentions(later: QueueEntry, earlier: QueueEntry): boolean {
+  later.text ??= JSON.stringify([later.command.entityId, later.command.data]);
+  return idsOf(earlier.command).some((id) => later.text!.includes(id));
+}
+
 /**
  * Whether a command must wait for an earlier, unsent one. It must when it mentions an id that the earlier one writes (an
  * older value must not overwrite a newer one, a comment needs its task), and when both create items under the same parent.
  */
-export function mustFollow(later: QueueEntry, earlier: QueueEntry): boolean {
-  later.text ??= JSON.stringify([later.command.entityId, later.command.data]);
-  if (idsOf(earlier.command).some((id) => later.text!.includes(id))) return true;
-  return earlier.serverErrors < TRIES_FOR_NEIGHBOURS && areNeighbours(later.command, earlier.command);
-}
+export const mustFollow = (later: QueueEntry, earlier: QueueEntry): boolean =>
+  mentions(later, earlier) ||
+  (earlier.serverErrors < TRIES_FOR_NEIGHBOURS && areNeighbours(later.command, earlier.command));
+
+/** Whether the command removes its item, or takes something off it. */
+const takesOff = ({ action, data }: CommandDto): boolean =>
+  action === CommandType.DELETE ||
+  (action === CommandType.UPDATE && (data as PatchData).patch.some(({ value }) => (value ?? null) === null));
 
 /**
- * Whether a removal is right only if the earlier change succeeds: the form and the time of an inspection go after the inspection itself, and
- * must stay if that stays. If its creation is refused, they have to go all the more.
+ * Whether a removal is right only if the earlier change succeeds: the form and the time of an inspection go after the inspection itself, or
+ * after they were taken off it, and must stay if that is refused. Any other change of the inspection has no say in it.
  */
 export const dependsOn = (later: CommandDto, earlier: CommandDto): boolean =>
   later.action === CommandType.DELETE &&
-  earlier.action !== CommandType.CREATE &&
   !idsOf(later).includes(later.entityId) &&
-  idsOf(earlier).includes(later.entityId);
+  idsOf(earlier).includes(later.entityId) &&
+  takesOff(earlier);
+
+/**
+ * Whether a command has to stay while an earlier one is left out. The server may take the changes of an item that it has refused to create
+ * for done, and they would be missing if it accepts the item at the next start.
+ */
+export const mustStay = (later: QueueEntry, earlier: QueueEntry): boolean =>
+  dependsOn(later.command, earlier.command) ||
+  (earlier.command.action === CommandType.CREATE && !earlier.isSent && mentions(later, earlier));
 
 /** Whether a change may go ahead of an earlier neighbour only because that one has failed so often. */
 export const wouldOvertake = (later: QueueEntry, earlier: QueueEntry): boolean =>
