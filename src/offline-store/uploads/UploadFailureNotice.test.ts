@@ -16,7 +16,7 @@ test('the user is told once of the files that were refused together, but not of 
   onTestFinished(translateText.fill((...parts) => parts.join(' ')));
   const bus = new EventBus('notices');
   UploadFailureNotice.install(bus);
-  const fail = (status: number, originalName = 'wall.jpg', code?: string) =>
+  const fail = (status: number, originalName = 'wall.jpg', code?: string, answer?: string) =>
     bus.trig(UploaderEvents.onFailUpload, {
       item: {
         id: status + originalName,
@@ -24,7 +24,7 @@ test('the user is told once of the files that were refused together, but not of 
         status: 'error',
         data: { originalName },
       } as UploadCopy,
-      data: { status, code },
+      data: { status, code, data: answer },
     });
   for (const status of [401, 408, 429, 503]) fail(status);
   vi.runAllTimers();
@@ -45,7 +45,14 @@ test('the user is told once of the files that were refused together, but not of 
   failLarge(2);
   expect(told).toEqual([]);
   failLarge(5);
-  expect(told).toEqual(['attachments.errors.notTaken crane.mp4']);
+  expect(told.splice(0)).toEqual(['attachments.errors.notTaken crane.mp4']);
+
+  // Its server is being replaced. Who hears of that adds the photo again.
+  const failAtProxy = () => (fail(404, 'roof.jpg', undefined, 'page not found'), vi.runAllTimers());
+  for (let count = 0; count < 2; count++) failAtProxy();
+  expect(told).toEqual([]);
+  failAtProxy();
+  expect(told).toEqual(['attachments.errors.notTaken roof.jpg']);
 });
 
 test('a phone tells once that its files would be lost with the app, however many there are', () => {

@@ -3,6 +3,7 @@ import { platform } from '~/kernel/base/platform';
 import { notify } from '~/kernel/ports/notify';
 import { translateText } from '~/kernel/ports/translateText';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
+import { isFromProxy } from '~/server/rest/failures/isFromProxy';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { sameUser } from '~/server/session/sameUser';
@@ -37,9 +38,14 @@ export const UploadFailureNotice = {
     const tellOfRefused = tellTogether('attachments.errors.refused');
     const tellOfStuck = tellTogether('attachments.errors.notTaken');
     const unclear = new Map<string, number>();
-    /** For a large file, the phone does not learn whether the server has refused it or the connection was lost. */
-    const isStuck = (id: string, failure: unknown) => {
-      if (codeOf(failure) !== UploadCodes.noAnswer || !OnlineCheck.isOnline()) return false;
+    /**
+     * For a large file, the phone does not learn whether the server has refused it or the connection was lost. A proxy may refuse one while its
+     * server is being replaced: who is told of that adds the photo again, and has it twice.
+     */
+    const isUnclear = (failure: unknown) =>
+      codeOf(failure) === UploadCodes.noAnswer || (isRefusal(failure) && isFromProxy(failure));
+    const isStuck = (id: string) => {
+      if (!OnlineCheck.isOnline()) return false;
       const failures = (unclear.get(id) ?? 0) + 1;
       unclear.set(id, failures);
       return failures >= UNCLEAR_FAILURES;
@@ -55,8 +61,8 @@ export const UploadFailureNotice = {
       if (told.has(item.id) || !CurrentUser.itsMe(item.userId)) return;
       let tell: ((name: string) => void) | undefined;
       if (item.status === 'prepare') tell = tellOfLost;
+      else if (isUnclear(data)) tell = isStuck(item.id) ? tellOfStuck : undefined;
       else if (isRefusal(data)) tell = codeOf(data) === UploadCodes.taskDeleted ? undefined : tellOfRefused;
-      else if (isStuck(item.id, data)) tell = tellOfStuck;
       if (!tell) return;
       told.add(item.id);
       tell(item.data.originalName ?? '');

@@ -524,13 +524,12 @@ export class UploaderClass {
     }
     const failures = (upload.pause?.failures ?? 0) + 1;
     const ms = Math.min(PASS_MS * 2 ** (failures - 1), LONGEST_PAUSE_MS);
-    const isRefused = isRefusal(failure);
+    const isRefused = isRefusal(failure) && !(isFromProxy(failure) && failures < PROXY_REFUSALS);
     upload.pause = { failures, until: this.parts.now() + ms, isRefused };
     item.isRefused = isRefused && code !== UploadCodes.taskDeleted;
     if (code === UploadCodes.taskDeleted) upload.pause.awaits = 'restoration';
     // A browser loses its files with the page.
-    else if (isRefused && this.parts.isNative() && !(isFromProxy(failure) && failures < PROXY_REFUSALS))
-      upload.pause.awaits = 'start';
+    else if (isRefused && this.parts.isNative()) upload.pause.awaits = 'start';
     this.parts.bus.trig(UploaderEvents.onFailUpload, { item: copyOf(item), data: failure });
     this.schedule(ms);
   }
