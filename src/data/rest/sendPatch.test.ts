@@ -27,6 +27,12 @@ test.each<[string, string, PatchOperation[] | string, () => unknown]>([
   ],
   ['may not be read', '/task', chosen, () => Promise.reject({ status: 403, message: 'No' })],
   [
+    'a load balancer does not let through',
+    '/task',
+    'page not found',
+    () => Promise.reject({ status: 404, data: '404 page not found', message: 'page not found' }),
+  ],
+  [
     'is not known, since nothing answers',
     '/task',
     'Network Error',

@@ -8,9 +8,13 @@ export interface ProgressRecord {
   isLoaded: boolean;
   /** The items are read anew, since events about them were missed. Until the end, the phone goes on with those that it has. */
   isOutdated?: boolean;
-  /** How often the next page was refused. */
+  /** How often the next page was refused. A loaded type has it if a proxy has refused the rest. */
   refusals?: number;
 }
+
+/** The server behind the proxy may have been away for an hour, so each start of the app asks once more for what is missing. */
+const tryAgain = (record: ProgressRecord): ProgressRecord =>
+  record.isLoaded && record.refusals ? { ...record, isOutdated: true, refusals: record.refusals - 1 } : record;
 
 /** How far the download of each type has come. A restart goes on from there. */
 export class DownloadProgress {
@@ -24,7 +28,7 @@ export class DownloadProgress {
     },
   ) {
     const records: unknown = stored.read();
-    this.records = Array.isArray(records) ? (records as ProgressRecord[]) : [];
+    this.records = Array.isArray(records) ? (records as ProgressRecord[]).map(tryAgain) : [];
   }
 
   get(type: string): ProgressRecord {

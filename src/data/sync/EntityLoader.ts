@@ -83,7 +83,7 @@ export class EntityLoader {
       // The page repeats the last item. If it does not, items before it have gone and the others have moved up.
       const rows = await this.loadPage(lastId ? offset - 1 : offset, isOutdated);
       if (resets !== this.resets) throw new Error('the download was reset');
-      if (!rows) return void this.progress.set({ type, offset, isLoaded: true });
+      if (!rows) return void this.progress.set({ ...this.progress.get(type), isLoaded: true, isOutdated: false });
       const isGapless = !lastId || rows[0]?.id === lastId;
       const reached = isGapless ? offset + rows.length - (lastId ? 1 : 0) : Math.max(offset - PAGE_SIZE, 0);
       if (isOutdated) for (const { id } of rows) this.renewed.add(id);
@@ -138,8 +138,10 @@ export class EntityLoader {
     } catch (failure) {
       const record = this.progress.get(this.type);
       const refusals = countRefusals(failure, record.refusals);
-      if (refusals >= FINAL_REFUSALS) return undefined;
-      void this.progress.set({ ...record, refusals });
+      const isFinal = refusals >= FINAL_REFUSALS;
+      const isOwn = isFinal && !isFromProxy(failure);
+      void this.progress.set({ ...record, refusals: isOwn ? undefined : refusals });
+      if (isFinal) return undefined;
       throw failure;
     }
   }

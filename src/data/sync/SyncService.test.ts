@@ -211,6 +211,7 @@ test.each([
   ['a lost connection', { code: 1000 }, ['1', '1', '3']],
   ['an error of the server', { status: 502 }, ['1', '1', '3']],
   ['a pause that a proxy asks for', { status: 429 }, ['1', '1', '3']],
+  ['a load balancer without a server', { status: 404, data: '404 page not found' }, ['1', '1', '3']],
   ['a refusal, which would only be repeated', { status: 404 }, ['1', '3']],
 ])('the request for missed events after %s', async (_, failure, lastIds) => {
   vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(true);

@@ -8,6 +8,7 @@ import { awaitStoreUpdate } from '~/kernel/ports/awaitStoreUpdate';
 import { notify } from '~/kernel/ports/notify';
 import { LsStorage } from '~/kernel/storage/LsStorage';
 import { AppInstanceId } from '~/server/rest/AppInstanceId';
+import { isFromProxy } from '~/server/rest/failures/isFromProxy';
 import { isRequestFailure } from '~/server/rest/failures/isRequestFailure';
 import { RequestUtils } from '~/server/rest/RequestUtils';
 import type { RestService } from '~/server/rest/RestService';
@@ -43,8 +44,10 @@ export interface SyncOptions {
 }
 
 const REPLAY_RETRY_MS = 5000;
-/** The pause before the phone asks again for events that its copy could not take, for example because the disk is full. */
-const COPY_RETRY_MS = 60_000;
+/** The pause after a failure that may last, such as a full disk, on which the copy could not take the events. */
+const LONG_RETRY_MS = 60_000;
+/** How often a proxy may refuse the replay. That takes longer than the replacement of the server behind it. */
+const PROXY_REFUSALS = 15;
 
 const logger = makeLogger('sync service');
 
@@ -107,6 +110,8 @@ export class SyncService {
    */
   private missed: MissedEvents | undefined;
   private replayTimer: ReturnType<typeof setTimeout> | undefined;
+  /** How often a proxy has refused the replay since the last one was promised. */
+  private proxyRefusals = 0;
   /** The server had no event yet when it was last asked, so none can have been missed. */
   private isFirstAwaited = false;
   /** Counts the resets, so that work started before one is dropped: it may belong to another user. */
@@ -220,11 +225,13 @@ export class SyncService {
     this.missed?.ask();
     try {
       await this.askForReplay(id);
+      this.proxyRefusals = 0;
       this.expectReplay();
     } catch (failure) {
       logger.warn('missed events could not be asked for', failure);
       if (resets !== this.resets) return;
       if (isTemporary(failure)) this.replayLater(id);
+      else if (isFromProxy(failure) && this.proxyRefusals++ < PROXY_REFUSALS) this.replayLater(id, LONG_RETRY_MS);
       else if (this.localCopy) await this.skipMissed(id);
     }
   }
@@ -341,7 +348,7 @@ export class SyncService {
   /** What the copy lacks has to come again, but the screens have heard of it. */
   private askAgainFor(events: readonly ParsedEvent[]): void {
     this.noteGap().addEarly(events);
-    this.replayLater(this.lastEvent.read()?.id, COPY_RETRY_MS);
+    this.replayLater(this.lastEvent.read()?.id, LONG_RETRY_MS);
   }
 
   /** Returns false if the copy lacks the events. The screens show them all the same. */

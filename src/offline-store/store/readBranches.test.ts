@@ -15,6 +15,7 @@ test.each([
   ['a type that the user may not read is left out', { status: 403 }, []],
   ['a type is asked for again after a pause of the server', { status: 429 }, ['f']],
   ['so it is after an error of the server', { status: 500 }, ['f']],
+  ['so it is if a load balancer has refused it', { status: 404, data: '404 page not found' }, ['f']],
   ['so it is after a lost answer of a server that can be reached', { code: 1000 }, ['f']],
 ])('%s', async (_, failure, ids) => {
   vi.useFakeTimers();

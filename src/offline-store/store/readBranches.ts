@@ -3,6 +3,7 @@ import { awaitEntityUpdate } from '~/kernel/ports/awaitEntityUpdate';
 import { ParentRelations } from '~/kernel/values/objects/ParentRelations';
 import type { PathPart } from '~/kernel/values/objects/PathPart';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
+import { isFromProxy } from '~/server/rest/failures/isFromProxy';
 import { isRequestFailure } from '~/server/rest/failures/isRequestFailure';
 import { RequestUtils } from '~/server/rest/RequestUtils';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
@@ -49,7 +50,8 @@ async function read(
     const { isBusyStatus, isServerErrorStatus } = RequestUtils;
     const status = isRequestFailure(failure) && failure.status;
     const mayAnswer = isLost || isBusyStatus(status) || isServerErrorStatus(status);
-    if (mayAnswer && triesLeft > 1) {
+    // Some proxies put their own words in place of each refusal, so these are not asked for without end.
+    if ((mayAnswer || isFromProxy(failure)) && triesLeft > 1) {
       await new Promise((resolve) => setTimeout(resolve, isLost ? LOST_PAUSE_MS : BUSY_PAUSE_MS));
       return read(type, ask, failed, triesLeft - 1);
     }

@@ -5,6 +5,8 @@ import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { SheetGaps } from './SheetGaps';
 
 const BUSY = { status: 503, message: 'busy' };
+/** A load balancer says so. */
+const AWAY = { status: 404, data: '404 page not found' };
 const FORBIDDEN = { status: 403, message: 'no right' };
 const HOUR_MS = 3_600_000;
 
@@ -37,7 +39,7 @@ function openSheet(...failures: object[]) {
 const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
 
 test('what is missing is read again, more and more seldom, and at once when the connection returns', async () => {
-  const { gaps, part, isIncomplete, countReads } = openSheet(BUSY, BUSY, BUSY, BUSY);
+  const { gaps, part, isIncomplete, countReads } = openSheet(AWAY, BUSY, AWAY, BUSY);
   expect(isIncomplete()).toBe(true);
   await pass(HOUR_MS);
   expect([isIncomplete(), countReads()]).toEqual([true, 3]);

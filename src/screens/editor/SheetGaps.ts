@@ -3,6 +3,7 @@ import { onEvents } from '~/kernel/base/onEvents';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { RequestUtils } from '~/server/rest/RequestUtils';
+import { isFromProxy } from '~/server/rest/failures/isFromProxy';
 import { isRequestFailure } from '~/server/rest/failures/isRequestFailure';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
@@ -24,7 +25,9 @@ const PAUSES_MS = [5000, 30_000, 120_000];
 
 const NOT_FOUND = 404;
 const isRefused = (failure: unknown) =>
-  isRequestFailure(failure) && (RequestUtils.isForbiddenStatus(failure.status) || failure.status === NOT_FOUND);
+  isRequestFailure(failure) &&
+  (RequestUtils.isForbiddenStatus(failure.status) || failure.status === NOT_FOUND) &&
+  !isFromProxy(failure);
 
 /** What could not be loaded of one open sheet. It is read again after a pause, with the connection, and at the next visit. */
 export class SheetGaps {

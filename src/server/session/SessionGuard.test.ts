@@ -102,6 +102,7 @@ test('a server that is away or busy does not end the session: the renewal waits 
     .mockResolvedValueOnce(brokenOff)
     .mockResolvedValueOnce(new Response('<html>Blocked by the company', { status: 403 }))
     .mockResolvedValueOnce(new Response('Internal Server Error', { status: 500 }))
+    .mockResolvedValueOnce(new Response('404 page not found', { status: 404 }))
     .mockResolvedValue(renewal('new'));
   refuse(TOKEN_RAN_OUT);
   await vi.advanceTimersByTimeAsync(MINUTE_MS);

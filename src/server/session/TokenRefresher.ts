@@ -13,7 +13,8 @@ const RETRY_MS = 5000;
 /** Reached after ten minutes. A server that keeps refusing a token in this way would otherwise be asked for ever. */
 const MOST_DOUBTFUL_ANSWERS = 120;
 /** The token is refused, or the server has no renewal. */
-const CLEAR_REFUSALS = [401, 404, 405];
+const NOT_FOUND = 404;
+const CLEAR_REFUSALS = [401, NOT_FOUND, 405];
 
 interface Outcome {
   /** What the server has said of the token. Without it, the renewal has to be repeated. */
@@ -21,9 +22,13 @@ interface Outcome {
   isDoubtful?: boolean;
 }
 
-/** Whether a failure may come from a proxy, or from a server that has not even looked at the token. */
+/**
+ * Whether a failure may come from a proxy, or from a server that has not even looked at the token. A server without a renewal sends a page;
+ * a load balancer without a server may say so in plain words.
+ */
 function mayComeFromElsewhere(status: number, text: string): boolean {
   if (RequestUtils.isServerErrorStatus(status)) return !isJson(text);
+  if (status === NOT_FOUND && text && !isForeignPage(text)) return !isJson(text);
   return !CLEAR_REFUSALS.includes(status) && isForeignPage(text);
 }
 
