@@ -35,7 +35,7 @@ function sendUpdate(
   let request = api.getItems({ ids, includeArchived: true });
   const send = async () => {
     const [stored] = await request;
-    const adapted = stored ? SharedLists.merge(keepOthers(patch, stored), stored, updates) : patch;
+    const adapted = stored ? keepOthers(SharedLists.merge(patch, stored, updates), stored) : patch;
     request = sendPatch(api, ids, setAnyway(adapted));
     return request.asPromise();
   };

@@ -18,9 +18,9 @@ const KEY = 'shared-lists-test';
 
 beforeEach(() => void localStore.remove(KEY));
 
-/** A phone that has read a task with these observers, which the server now has with other ones, in its archive. */
-function makePhone(observers: string[], now: string[], refuse = () => false) {
-  let stored: PlainItem = { id: 't', mailingList: now };
+/** A phone that has read these fields of an item, which the server now has with other ones, in its archive. */
+function makePhone(known: object, now: object, refuse = () => false) {
+  let stored: PlainItem = { id: 't', ...now };
   const rest = new RecordingRestService((request, body) => {
     if (!request.startsWith('PATCH')) return request.includes('includeArchived=true') ? [stored] : [];
     if (refuse()) throw { status: 400 };
@@ -35,15 +35,15 @@ function makePhone(observers: string[], now: string[], refuse = () => false) {
     isOn,
   );
   const writes = new CommandQueueWriteStrategy(new BaseApiService(rest, '/task'), 'task', queue, { log() {} });
-  let shown: PlainItem = { id: 't', mailingList: observers };
+  let shown: PlainItem = { id: 't', ...known };
   return {
     queue,
-    async set(mailingList: string[]) {
+    async set(fields: object) {
       const before = shown;
-      shown = { ...shown, mailingList };
+      shown = { ...shown, ...fields };
       await writes.update(before, shown);
     },
-    getStored: () => stored.mailingList,
+    getStored: () => stored,
   };
 }
 
@@ -54,14 +54,16 @@ test('two people change the observers of a task, one of them offline: both find 
   for (const first of [[], ['b', 'c']]) {
     for (const last of subsets('abc')) {
       for (const now of subsets('abd')) {
-        const phone = makePhone(['a', 'b'], now);
-        await phone.set(first);
-        await phone.set(last);
+        const phone = makePhone({ mailingList: ['a', 'b'] }, { mailingList: now });
+        await phone.set({ mailingList: first });
+        await phone.set({ mailingList: last });
         await phone.queue.start();
         await vi.waitUntil(async () => !(await phone.queue.size()), { interval: 1 });
         const hasChanged = (id: string) => last.includes(id) !== 'ab'.includes(id);
         const expected = ['a', 'b', 'c', 'd'].filter((id) => (hasChanged(id) ? last : now).includes(id));
-        expect((phone.getStored() as string[]).toSorted(), JSON.stringify([first, last, now])).toEqual(expected);
+        expect((phone.getStored().mailingList as string[]).toSorted(), JSON.stringify([first, last, now])).toEqual(
+          expected,
+        );
       }
     }
   }
@@ -69,19 +71,16 @@ test('two people change the observers of a task, one of them offline: both find 
 
 test('an observer whose change the server has refused goes with the next change', async () => {
   let tries = 0;
-  const phone = makePhone(['a'], ['a', 'd'], () => !tries++);
+  const phone = makePhone({ mailingList: ['a'] }, { mailingList: ['a', 'd'] }, () => !tries++);
   await phone.queue.start();
-  await phone.set(['a', 'b']);
+  await phone.set({ mailingList: ['a', 'b'] });
   await vi.waitUntil(() => tries && !phone.queue['run']?.request);
-  await phone.set(['a', 'b', 'c']);
+  await phone.set({ mailingList: ['a', 'b', 'c'] });
   await vi.waitUntil(async () => !(await phone.queue.size()));
-  expect(phone.getStored()).toEqual(['a', 'd', 'b', 'c']);
+  expect(phone.getStored().mailingList).toEqual(['a', 'd', 'b', 'c']);
 });
 
-const [x, y] = [
-  { id: 'x', originalFileName: '' },
-  { id: 'y', originalFileName: '' },
-];
+const [x, y] = ['x', 'y'].map((id) => ({ id, originalFileName: '' }));
 const [one, two, three] = ['1', '2', '3'].map((digit) => digit.repeat(24));
 
 test.each<[string, former: unknown, own: unknown, latest: unknown, expected: unknown]>([
@@ -99,6 +98,27 @@ test.each<[string, former: unknown, own: unknown, latest: unknown, expected: unk
   const formerLists = SharedLists.pick(before, patch);
   const sent = SharedLists.merge(patch, stored, [{ ids: ['i'], patch, formerLists }]);
   expect(applyPatch(stored, sent)).toEqual(toItem(expected));
+});
+
+test.each<[string, versions: object[], latest: object, expected: object]>([
+  [
+    'two photos in a group without answers',
+    [{}, { walls: { photos: [x] } }, { walls: { photos: [x, y] } }],
+    {},
+    { walls: { photos: [x, y] } },
+  ],
+  [
+    'nothing in a group, in whose checklist a colleague has answered',
+    [{ walls: { checks: { a: 'yes' } } }, {}],
+    { walls: { checks: { a: 'yes', b: 'no' } } },
+    { walls: { checks: { a: null, b: 'no' } } },
+  ],
+])('several changes without a connection give a form %s', async (_, [known, ...versions], latest, expected) => {
+  const phone = makePhone({ data: known }, { data: latest });
+  for (const data of versions) await phone.set({ data });
+  await phone.queue.start();
+  await vi.waitUntil(async () => !(await phone.queue.size()), { interval: 1 });
+  expect(phone.getStored().data).toEqual(expected);
 });
 
 test('a browser keeps what a colleague has just entered beside it, and a removal that is tried again removes', async () => {

@@ -1,4 +1,5 @@
 import isEqual from 'fast-deep-equal';
+import { isGroup } from '~/kernel/values/objects/isGroup';
 import { isIdSet, mergeIdLists } from '~/kernel/values/objects/mergeIdLists';
 import { mergeRecords } from '~/kernel/values/objects/mergeRecords';
 import type { PatchOperation } from '~/server/rest/createPatch';
@@ -13,7 +14,17 @@ type Lists = NonNullable<PatchData['formerLists']>;
 const FORM = '/data/';
 
 const isList = (value: unknown) => Array.isArray(value ?? []);
-const findLast = (patch: readonly PatchOperation[], wanted: string) => patch.findLast(({ path }) => path === wanted);
+/** Whether the operation sets or removes the list, alone or together with what it lies in. */
+const reaches =
+  (list: string) =>
+  ({ path }: PatchOperation) =>
+    `${list}/`.startsWith(`${path}/`);
+
+/** Returns the list as it was before the user's changes. One that has begun together with its group was not there. */
+function findFormer(updates: readonly PatchData[], list: string): readonly unknown[] | undefined {
+  const first = updates.find(({ patch }) => patch.some(reaches(list)));
+  return first?.patch.find(reaches(list))?.path === list ? first.formerLists?.[list] : [];
+}
 
 /** Returns undefined for a list that the user's change replaces whole. One that nobody else has changed keeps the order that he gave it. */
 const mergeLists = (path: string, former: readonly unknown[], latest: unknown, own: unknown) =>
@@ -46,10 +57,14 @@ export const SharedLists = {
   merge(patch: PatchOperation[], stored: PlainItem, updates: readonly PatchData[]): PatchOperation[] {
     const paths = new Set(updates.flatMap(({ formerLists = {} }) => Object.keys(formerLists)));
     return [...paths].reduce((merged, path) => {
-      const last = findLast(merged, path);
-      const former = updates.find((update) => findLast(update.patch, path))?.formerLists?.[path];
-      const value = last && former && mergeLists(path, former, readPath(stored, readPointer(path)), last.value);
-      return value ? [...merged.filter((other) => other.path !== path), { op: 'add', path, value }] : merged;
+      const last = merged.findLast(reaches(path));
+      const former = findFormer(updates, path);
+      // The list may have gone with a mark on a drawing, which is a single answer.
+      if (!last || !former || (last.path !== path && !isGroup(last.value))) return merged;
+      const own = readPath(last.value, readPointer(path.slice(last.path.length)));
+      const value = mergeLists(path, former, readPath(stored, readPointer(path)), own);
+      const isGone = own === undefined && isEqual(value, []);
+      return value && !isGone ? [...merged.filter((other) => other.path !== path), { op: 'add', path, value }] : merged;
     }, patch);
   },
 };

@@ -36,6 +36,6 @@ export class ApiWriteStrategy implements WriteStrategy {
     const formerLists = SharedLists.pick(before, known);
     const mayMeetOthers = formerLists || patch.some(addsGroup);
     const [stored] = mayMeetOthers ? await this.api.getItems({ ids, includeArchived: true }) : [];
-    return stored ? SharedLists.merge(keepOthers(patch, stored), stored, [{ ids, patch, formerLists }]) : patch;
+    return stored ? keepOthers(SharedLists.merge(patch, stored, [{ ids, patch, formerLists }]), stored) : patch;
   }
 }

@@ -20,8 +20,8 @@ const toPointer = (name: string) => `/${name.replaceAll('~', '~0').replaceAll('/
 /** A group of a form is gone with its last answer. Only what was known of it is removed: others may have answered in it meanwhile. */
 function remove(value: unknown, path: string): PatchOperation[] {
   const isAnswer = path.startsWith('/data/');
-  const paths = isAnswer && isGroup(value) ? Object.keys(value).map((name) => path + toPointer(name)) : [path];
-  return paths.map((each) => ({ op: 'remove', path: each }));
+  if (!isAnswer || !isGroup(value)) return [{ op: 'remove', path }];
+  return Object.entries(value).flatMap(([name, answer]) => remove(answer, path + toPointer(name)));
 }
 
 /**
