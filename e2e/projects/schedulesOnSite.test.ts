@@ -32,22 +32,24 @@ async function sentCommands(space: Space): Promise<string[]> {
   });
 }
 
-/** Drags the handle of a task's slider with a finger to the given percent. */
-async function dragTo(page: Page, position: string, percent: number): Promise<void> {
+interface Point {
+  x: number;
+  y: number;
+}
+
+/** Moves a finger from the handle of a task's slider: sideways by a share of the slider, and up by pixels. */
+async function swipe(page: Page, position: string, percent: number, up = 0): Promise<void> {
   const track = card(page, sectionA, position).locator('.msp-track');
   await track.scrollIntoViewIfNeeded();
   await rest(page);
-  const { x, y, width, height } = (await track.boundingBox())!;
-  const handle = (await track.locator('.msp-handle').boundingBox())!;
+  const { width } = (await track.boundingBox())!;
+  const { x, y, height } = (await track.locator('.msp-handle').boundingBox())!;
   const finger = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', at?: number) =>
-    finger.send('Input.dispatchTouchEvent', {
-      type,
-      touchPoints: at === undefined ? [] : [{ x: at, y: y + height / 2 }],
-    });
-  const end = x + (width * percent) / 100;
-  await touch('touchStart', handle.x);
-  for (const share of [0.2, 0.6, 1]) await touch('touchMove', handle.x + (end - handle.x) * share);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: Point[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints });
+  const at = (share: number) => ({ x: x + (share * width * percent) / 100, y: y + height / 2 - share * up });
+  await touch('touchStart', at(0));
+  for (const share of [0.1, 0.2, 0.6, 1]) await touch('touchMove', at(share));
   await touch('touchEnd');
   await rest(page);
 }
@@ -60,7 +62,10 @@ test('a foreman reports without a network; after a day his copy is too old, and 
   await setFlightMode(page, true);
   await bar(page, 'Нет подключения к сети').waitFor();
 
-  await dragTo(page, '2.1', 30);
+  // A thumb that scrolls the list never moves quite straight.
+  await swipe(page, '2.1', 6, 300);
+  await shownPercent(page, '2.1').toBe('0%');
+  await swipe(page, '2.1', 30);
   await shownPercent(page, '2.1').toBe('30%');
   await tap(card(page, sectionA, '2.1').locator('[data-action=finish]'));
   await page.locator('.kv-container:not(.kv-slide) .page-select-date').waitFor();

@@ -62,8 +62,8 @@ class Drag {
     if (startxPercent !== undefined) element.style.left = `${startxPercent}%`;
     else if (startx !== undefined) element.style.left = `${startx}px`;
     this.touchAction = element.style.touchAction;
-    // Otherwise the browser would scroll instead of reporting the drag.
-    element.style.touchAction = 'none';
+    // The browser reports sideways drags. A thumb that scrolls a list often begins on an element, and must not move it.
+    element.style.touchAction = 'pan-y';
 
     const follow = (events: readonly string[], react: (event: PointerEvent) => void) => {
       for (const name of events) {
