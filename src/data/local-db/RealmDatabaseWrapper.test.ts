@@ -63,6 +63,21 @@ test('values come back as they were written, and an emptied column is empty', as
   ]);
 });
 
+test('a value that another program has stored as another kind costs no row, and one that cannot be read is empty', async () => {
+  const { database } = await makePhone().start();
+  const given = [
+    { id: 'a', title: 'A', dueDate: '2026-12-28T10:00:00Z', size: '12', done: 1 },
+    { id: 'b', title: true, dueDate: 1798452000000.5, size: 1e300, done: 'false' },
+  ];
+  await database.replace('task', given);
+  expect(await database.read('task', all, { sort: Sort.asc('id') })).toMatchObject([
+    { id: 'a', title: 'A', dueDate: 1798452000000, size: 12, done: true },
+    { id: 'b', title: 'true', dueDate: 1798452000001, done: false },
+  ]);
+  await database.replace('task', [{ id: 'a', title: 'A', dueDate: 'soon' }]);
+  expect((await database.read('task', SpecificationUtils.findById('a')))[0]).not.toHaveProperty('dueDate');
+});
+
 test('a link is written with its table, and read from a list', () => {
   const links = [{ field: 'plan', relatedTable: 'plans' }];
   const row = RealmUtils.convertValueToRelatedField({ id: 'a', plan: { id: 'p' } }, links);
@@ -121,6 +136,13 @@ test('a row that an earlier version was emptying comes back', async () => {
   const objects = [{ id: 'task a', table: 'task', row: JSON.stringify(row) }];
   await plugin.create({ type: 'REPLACED_ROWS', objects });
   expect(await (await phone.start()).database.read('task', all)).toEqual([row]);
+});
+
+test('a row that was being emptied in a table that an update removes does not keep the database from opening', async () => {
+  const phone = makePhone();
+  const { plugin } = await phone.start({ task: FIELDS, user: FIELDS });
+  await plugin.create({ type: 'REPLACED_ROWS', objects: [{ id: 'user a', table: 'user', row: '{"id":"a"}' }] });
+  expect((await phone.start()).dropped).toEqual(['user']);
 });
 
 const CHANGED = { ...FIELDS, added: text };

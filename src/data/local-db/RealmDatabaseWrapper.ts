@@ -115,7 +115,7 @@ export class RealmDatabaseWrapper {
       await this.marks.mark('loaderQueue').save(null);
       await unfinishedClean.save(null);
     }
-    await this.replaced.finish();
+    await this.replaced.finish(dropped);
     this.bus.trig(DatabaseEvents.onDatabaseReady, null);
     return dropped;
   }
@@ -289,7 +289,8 @@ export class RealmDatabaseWrapper {
     }
   }
 
-  private async writeChunk(table: string, rows: readonly DatabaseRow[]): Promise<void> {
+  private async writeChunk(table: string, given: readonly DatabaseRow[]): Promise<void> {
+    const rows = given.map((row) => this.performer.adapt(table, row));
     const emptied = new Map(rows.map((row) => [row.id, this.performer.getEmptied(table, row)]));
     for (const [id, columns] of emptied) if (!columns.length) emptied.delete(id);
     const failed = { name: 'write', table };

@@ -4,6 +4,7 @@ import type { Specification } from '../core/specification/Specification';
 import { SpecificationUtils } from '../core/specification/SpecificationUtils';
 import { RealmUtils } from './RealmUtils';
 import type { SchemeStorage } from './SchemeStorage';
+import { toColumnValue } from './toColumnValue';
 
 /** The columns that hold JSON text, by table. */
 export type EmbeddedFields = Map<string, readonly string[]>;
@@ -49,6 +50,15 @@ export class RealmQueryDataPerformer {
     };
   }
 
+  /** Returns a copy whose numbers and flags are what the columns take. */
+  adapt(type: string, row: DatabaseRow): DatabaseRow {
+    const adapted = { ...row };
+    for (const [name, valueType] of this.schemes.getOtherFields(type)) {
+      if (name in row) adapted[name] = toColumnValue(row[name], valueType);
+    }
+    return adapted;
+  }
+
   getBlankRow(type: string): DatabaseRow {
     return Object.fromEntries([...this.schemes.getFields(type)].map((name) => [name, null]));
   }
@@ -69,7 +79,7 @@ export class RealmQueryDataPerformer {
     const fitted: DatabaseRow = {};
     for (const [name, value] of Object.entries(converted)) {
       if (value === undefined) continue;
-      if (texts.has(name)) fitted[name] = typeof value === 'number' ? String(value) : (value ?? '');
+      if (texts.has(name)) fitted[name] = typeof value === 'object' ? '' : String(value as string | number | boolean);
       else if (value !== null) fitted[name] = value;
     }
     return fitted;

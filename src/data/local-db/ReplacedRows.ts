@@ -10,7 +10,9 @@ const TABLE = 'REPLACED_ROWS';
 const parseRow = (stored: string) =>
   JSON.parse(stored.startsWith('{"') ? stored : RealmUtils.unescapeQuotes(stored)) as DatabaseRow;
 
-const isIn = (ids: readonly unknown[]) => [{ operator: Operators.ANY_OF.type!, property: 'id', value: ids }];
+const isIn = (values: readonly unknown[], property = 'id') => [
+  { operator: Operators.ANY_OF.type!, property, value: values },
+];
 
 /**
  * Empties columns for which the phone's database takes no null: the row is deleted and made again without them. It is kept in a
@@ -55,9 +57,13 @@ export class ReplacedRows {
     if (this.isUnfinished) await this.finish();
   }
 
-  /** For the start, when the app may have been killed in between. */
-  async finish(): Promise<void> {
+  /**
+   * For the start, when the app may have been killed in between. An update of the app may have dropped tables since: their rows would no
+   * longer fit, and are downloaded again.
+   */
+  async finish(dropped: readonly string[] = []): Promise<void> {
     this.isUnfinished = true;
+    if (dropped.length) await this.getPlugin().delete({ type: TABLE, query: isIn(dropped, 'table') });
     const byTable = new Map<string, DatabaseRow[]>();
     for (const { table, row } of await this.getPlugin().read({ type: TABLE, query: [] })) {
       if (!row) continue;

@@ -7,10 +7,12 @@ import type { LinkColumn } from './RealmUtils';
 interface Columns {
   all: ReadonlySet<string>;
   texts: ReadonlySet<string>;
+  /** The columns that hold neither text nor a link, each with its `DatabaseFieldValueType`. */
+  others: readonly (readonly [name: string, valueType: string])[];
   links: readonly LinkColumn[];
 }
 
-const NONE: Columns = { all: new Set(), texts: new Set(), links: [] };
+const NONE: Columns = { all: new Set(), texts: new Set(), others: [], links: [] };
 
 /** The column names of each table, by which values are fitted to the columns. */
 export class SchemeStorage {
@@ -23,7 +25,10 @@ export class SchemeStorage {
       const links = fields
         .filter(({ type }) => type === DatabaseFieldType.LINK)
         .map(({ name, valueType }) => ({ field: name, relatedTable: valueType }));
-      this.tables.set(tableName, { all: all!, texts: ofTexts!, links });
+      const others = fields
+        .filter(({ name, type }) => type !== DatabaseFieldType.LINK && !ofTexts!.has(name))
+        .map(({ name, valueType }) => [name, valueType] as const);
+      this.tables.set(tableName, { all: all!, texts: ofTexts!, others, links });
     }
   }
 
@@ -33,6 +38,10 @@ export class SchemeStorage {
 
   getStringFields(table: string): ReadonlySet<string> {
     return this.find(table).texts;
+  }
+
+  getOtherFields(table: string): Columns['others'] {
+    return this.find(table).others;
   }
 
   getLinks(table: string): readonly LinkColumn[] {

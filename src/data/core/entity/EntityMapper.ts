@@ -1,6 +1,7 @@
 import { deepCopy } from '~/kernel/values/objects/deepCopy';
 import type { EntityClass } from './entityClass';
 import type { Field } from './fields';
+import { readNumber } from './readNumber';
 import type { TypedIdentifiable } from './TypedIdentifiable';
 
 type Values = Record<string, unknown>;
@@ -37,17 +38,10 @@ const isMissing = (value: unknown, kind: Field['kind']) =>
   value === null ||
   (kind === 'list' ? !Array.isArray(value) : kind === 'record' && value === '');
 
-/** Dates may also come as "2026-12-28T10:00:00Z". Browsers would read "05.12.2026" as well, but as the 12th of May. */
-function readNumber(value: string, kind: Field['kind']): number | undefined {
-  const number = value.trim() ? Number(value) : NaN;
-  const read = kind === 'time' && /^\d{4}-\d\d-\d\d/.test(value) ? Date.parse(value) : number;
-  return isNaN(read) ? undefined : read;
-}
-
 /** Other programs fill the same servers: a name may come as a number, and a time as text. One such item would stop the whole list. */
 function readValue(value: unknown, kind: Field['kind']): unknown {
   if (kind === 'text') return typeof value === 'number' ? String(value) : value;
-  return typeof value === 'string' && kind !== 'flag' ? readNumber(value, kind) : value;
+  return typeof value === 'string' && kind !== 'flag' ? readNumber(value, kind === 'time') : value;
 }
 
 /** Turns records into entities and back. Only what the entity's class declares takes part. */
