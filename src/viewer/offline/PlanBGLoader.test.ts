@@ -70,22 +70,22 @@ function start(plans: Plans, { isOnline = true, world = { ...queueWorld, names: 
   return { bus, loader, cacher, sheets, loaded, removed, broken, held, archived, changes, settle };
 }
 
-test('a plan that lacks a chunk is tried three times, one without sheets once, and then the next goes on', async () => {
+test('a plan with a broken page is tried three times and has its other pages, one without sheets once, and then the next goes on', async () => {
   vi.useFakeTimers();
   const { loader, cacher, loaded, broken, changes } = start({
     a: { version: '1', folders: ['a0', 'a1'] },
     b: { version: '1', folders: ['b0'] },
     empty: { version: '1', folders: [] },
   });
-  broken.add('a1');
+  broken.add('a0');
   await loader.loadPlans(['a', 'unknown', 'empty', 'b', 'a']);
   await vi.advanceTimersByTimeAsync(RETRY_MS);
   expect([loaded, cacher.getPlanState('a')]).toEqual([
-    ['a0', 'a1', 'a1'],
+    ['a0', 'a1', 'a0'],
     { id: 'a', status: 'download', cachedSheets: 1, totalSheets: 2 },
   ]);
   await vi.advanceTimersByTimeAsync(RETRY_MS);
-  expect(loaded).toEqual(['a0', 'a1', 'a1', 'a1', 'b0']);
+  expect(loaded).toEqual(['a0', 'a1', 'a0', 'a0', 'b0']);
   expect(changes).toEqual([
     ...['a in-queue', 'empty in-queue', 'b in-queue', 'a downloading', 'a error'],
     ...['empty downloading', 'empty error', 'b downloading', 'b on-device'],

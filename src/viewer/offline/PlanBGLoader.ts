@@ -11,6 +11,7 @@ import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { Plan } from '~/entities/plan/Plan';
+import type { Sheet } from '~/entities/sheet/Sheet';
 import { isUseOfflineCache } from '~/offline-store/storage/isUseOfflineCache';
 import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
@@ -37,6 +38,8 @@ export type DownloadState = (typeof STATE)[keyof typeof STATE];
 
 const ATTEMPTS = 3;
 const RETRY_MS = 20_000;
+/** After so many sheets, the connection or the server has failed, and not the sheets. */
+const MOST_FAILURES = 5;
 /** The ids travel in the address. */
 const IDS_PER_REQUEST = 100;
 
@@ -230,21 +233,33 @@ export class PlanBGLoaderClass {
   }
 
   private async download(id: string, signal: AbortSignal): Promise<void> {
-    const { cacher, sheets } = this.parts;
+    const { cacher } = this.parts;
     const record = await cacher.getMetaDataRequest(id);
     // Whoever downloads a complete plan again has found it damaged.
     const isRepair = cacher.getPlanState(id).status === 'device';
     if (!record.sheets.length) throw new NoSheetsException('the plan has no sheets');
+    const failures: unknown[] = [];
     for (const sheet of record.sheets) {
-      if (signal.aborted) return;
       if (!isRepair && cacher.getStatus(sheet.id) === 'device') continue;
-      if (!sheet.urlConverted) throw new ClientException('missing sheet url');
-      await sheets.loadSheet(StorageHelper.toStorageUrl(sheet.urlConverted), signal);
-      // The last writes of a sheet may end after the abort, when the plan already has a new version.
+      try {
+        await this.downloadSheet(id, sheet, signal);
+      } catch (failure) {
+        // One page that the server could not convert must not keep the others from the phone.
+        if (failures.push(failure) === MOST_FAILURES) break;
+      }
       if (signal.aborted) return;
-      cacher.addSheet(id, sheet);
-      cacher.getThumb(sheet, (image) => logger.info(`thumbnail: ${image}`));
     }
+    if (failures.length) throw failures[0];
+  }
+
+  private async downloadSheet(planId: string, sheet: Sheet, signal: AbortSignal): Promise<void> {
+    const { cacher, sheets } = this.parts;
+    if (!sheet.urlConverted) throw new ClientException('missing sheet url');
+    await sheets.loadSheet(StorageHelper.toStorageUrl(sheet.urlConverted), signal);
+    // The last writes of a sheet may end after the abort, when the plan already has a new version.
+    if (signal.aborted) return;
+    cacher.addSheet(planId, sheet);
+    cacher.getThumb(sheet, (image) => logger.info(`thumbnail: ${image}`));
   }
 
   private report(ids: readonly string[], state: DownloadState): void {
