@@ -5,9 +5,18 @@ import { makePhoto } from './makePhoto.testing';
 
 afterEach(() => vi.restoreAllMocks());
 
+const DAMAGED_HEIC = new Blob([
+  new Uint8Array([0, 0, 0, 24]),
+  'ftypheic',
+  new Uint8Array(4),
+  'mif1heic',
+  new Uint8Array(999),
+]);
+
 test.each([
   ['in the north and east', makePhoto('N', 'E'), { latitude: 55.76, longitude: 37.5 }],
   ['in the south and west', makePhoto('S', 'W'), { latitude: -55.76, longitude: -37.5 }],
+  ['nowhere, in a HEIC photo of which only the beginning is left', DAMAGED_HEIC, { latitude: null, longitude: null }],
   ['nowhere, in a file that is no picture', new Blob(['text']), { latitude: null, longitude: null }],
 ])('a picture was taken %s', async (_, file, expected) => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
