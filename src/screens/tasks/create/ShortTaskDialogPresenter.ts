@@ -211,7 +211,8 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
     const { showing } = this;
     for (const file of chosen) {
       const same = await Promise.all(
-        this.attachments.flatMap((added) => (added.file ? isSameFile(file, added.file) : [])),
+        // A file that cannot be read must not keep out those after it.
+        this.attachments.flatMap((added) => (added.file ? isSameFile(file, added.file).catch(() => false) : [])),
       );
       if (showing !== this.showing) return;
       if (same.includes(true)) {

@@ -11,3 +11,8 @@ test.each([
 ])('%s', async (_, other, isSame) => {
   expect(await isSameFile(photo('roof'), other)).toBe(isSame);
 });
+
+test('films that differ only at their ends', async () => {
+  const start = 'x'.repeat(4_000_000);
+  expect(await isSameFile(photo(`${start}a`), photo(`${start}b`))).toBe(false);
+});
