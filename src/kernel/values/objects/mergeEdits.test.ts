@@ -14,6 +14,13 @@ test.each<[string, Values, Values, Values, Values]>([
   ['takes over what the user left alone', { a: 1, b: 1 }, { a: 2, b: 1, c: 3 }, { a: 1, b: 9 }, { a: 2, b: 9, c: 3 }],
   ['keeps an edit that was received too', { a: 1 }, { a: 2 }, { a: 3 }, { a: 3 }],
   ['keeps what the user emptied', { a: 1, b: 1, c: 1 }, { a: 2, b: 2, c: 2 }, { a: '', b: undefined }, { a: '' }],
+  [
+    'empties a field that has the name of something in every object',
+    { constructor: 'Anna', a: 1 },
+    { constructor: 'Anna', a: 2 },
+    { a: 1 },
+    { a: 2 },
+  ],
   ['drops what others removed', { a: 1, b: { x: 1 } }, {}, { a: 1, b: { x: 1 } }, {}],
   [
     'merges inside records',

@@ -31,10 +31,13 @@ function mergeValue(path: string, base: unknown, received: unknown, local: unkno
   return merge(isPlainObject(base) ? base : {}, (received ?? {}) as Values, local, options, `${path}/`);
 }
 
+/** A field of a form may be called "constructor". */
+const read = (values: Values, key: string) => (Object.hasOwn(values, key) ? values[key] : undefined);
+
 function merge(base: Values, received: Values, local: Values, options: Options, group = ''): Values {
   const keys = new Set([...Object.keys(received), ...Object.keys(local)]);
   const merged = [...keys].map(
-    (key) => [key, mergeValue(group + key, base[key], received[key], local[key], options)] as const,
+    (key) => [key, mergeValue(group + key, read(base, key), read(received, key), read(local, key), options)] as const,
   );
   return Object.fromEntries(merged.filter(([, value]) => value !== undefined));
 }
