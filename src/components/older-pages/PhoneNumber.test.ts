@@ -23,3 +23,12 @@ test.each([
   await userEvent.keyboard(keys);
   expect(input.value).toBe(value);
 });
+
+test('a number from an address book can be pasted, with the marks that nobody sees in it', () => {
+  const input = document.body.appendChild(document.createElement('input'));
+  onTestFinished(() => input.remove());
+  PhoneNumber(dom(input));
+  input.focus();
+  document.execCommand('insertText', false, '\u202a+7 (900) 123\u201145\u201167\u202c');
+  expect(input.value).toBe('+79001234567');
+});

@@ -1,7 +1,8 @@
 import type { Elements } from '~/page-framework/dom/dom';
 
 const MAX_LENGTH = 15;
-const SEPARATORS = /[\s().-]+/g;
+/** Address books also copy marks that nobody sees, for the direction of the text. */
+const SEPARATORS = /[\s().\p{Pd}\p{Cf}]+/gu;
 
 const isAccepted = (value: string) => value.length <= MAX_LENGTH && (value === '+' || !Number.isNaN(Number(value)));
 

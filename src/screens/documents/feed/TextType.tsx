@@ -19,25 +19,27 @@ function openOnPhone(event: MouseEvent<HTMLAnchorElement>): void {
   openLink(event.currentTarget.href);
 }
 
-/** What somebody has typed. Only a web address that the app may follow becomes a link. */
+const Address = ({ text }: { text: string }) => (
+  <Link
+    href={text}
+    target="_blank"
+    rel="noreferrer"
+    color="inherit"
+    onClick={Helper.isNative ? openOnPhone : undefined}
+  >
+    {text}
+  </Link>
+);
+
+/** What somebody has typed. Only web addresses that the app may follow become links. */
 export function TextType({ body = {}, type }: Props) {
   const text = (type === PostType.Link ? body.link : body.message) ?? '';
-  const isFollowed = type === PostType.Link && isLink(text) && canFollow(text);
+  // A pasted list of addresses is one link post, too.
+  const pieces = type === PostType.Link ? text.split(/(\s+)/) : [text];
+  const isFollowed = (piece: string) => type === PostType.Link && isLink(piece) && canFollow(piece);
   return (
     <Typography sx={{ whiteSpace: 'pre-wrap', overflowWrap: 'anywhere' }}>
-      {isFollowed ? (
-        <Link
-          href={text}
-          target="_blank"
-          rel="noreferrer"
-          color="inherit"
-          onClick={Helper.isNative ? openOnPhone : undefined}
-        >
-          {text}
-        </Link>
-      ) : (
-        text
-      )}
+      {pieces.map((piece, index) => (isFollowed(piece) ? <Address key={index} text={piece} /> : piece))}
     </Typography>
   );
 }
