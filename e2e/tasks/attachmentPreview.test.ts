@@ -157,6 +157,20 @@ test('a photo is zoomed, marked and saved under its id; unsaved marks are asked 
   await page.locator(`${POPUP} .btn-edit-attachment`).waitFor();
 });
 
+test('a photo in a format that the browser does not know is opened by another program', async () => {
+  const { page, space } = await openApp({ as: 'orlova' });
+  const user = await connect(space.url, 'orlova');
+  const task = idOf('task 0');
+  const file = `data:image/jpeg;base64,${Buffer.from('ftypheic').toString('base64')}`;
+  await user.send('PUT', `/nrs/attachment?originalName=IMG_1.jpg&parentId=${task}&parentType=task`, { file });
+  await goTo(page, `#/edit-task/task-id=${task}`);
+  await openTaskTab(page, 'Files');
+  await page.getByRole('dialog').getByText('IMG_1.jpg').click();
+  const opened = page.context().waitForEvent('page');
+  await tap(page.locator(POPUP).getByRole('button', { name: 'IMG_1.jpg' }));
+  await opened;
+});
+
 const STEP_MS = 100;
 /** The phone first downloads everything. */
 const SLOW = { timeout: 240_000 };

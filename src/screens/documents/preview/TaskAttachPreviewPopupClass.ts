@@ -10,6 +10,7 @@ import { notify } from '~/kernel/ports/notify';
 import { translateText } from '~/kernel/ports/translateText';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { showFailure } from '~/server/rest/failures/showFailure';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { sameUser } from '~/server/session/sameUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
@@ -213,11 +214,15 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
     if (!file) return this.show('no-attach-title');
     if (Uploader.detectFileType(file.name) === 'image') return this.showPicture(file, isNewest);
 
+    this.offerToOpen(file);
+    openAttachmentExternally(file.path);
+  }
+
+  private offerToOpen({ title: name }: ShownFile): void {
     const title = translateText(Helper.isNative ? 'attachments.externalOpen' : 'attachments.preview');
     this.content?.find('.open-external-title .btn-link-uppercase').text(`${title} : `);
-    this.content?.find('.attach-name').text(file.title);
+    this.content?.find('.attach-name').text(name);
     this.show('open-external-title');
-    openAttachmentExternally(file.path);
   }
 
   private async findFile(id: string): Promise<ShownFile | undefined> {
@@ -235,14 +240,19 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
     return name ? { path: FileApi.getFilePath(name), name, title: originalName || name, place: {} } : undefined;
   }
 
-  private async showPicture({ path, title, attachment, place }: ShownFile, isNewest: () => boolean): Promise<void> {
+  private async showPicture(file: ShownFile, isNewest: () => boolean): Promise<void> {
+    const { path, title, attachment, place } = file;
     const isInText = path.startsWith('data:');
     const address = isInText ? path : NativeFilePathConverter.convert(FileUtils.getEncodedPath(path));
     const picture = await loadPicture(address, 'anonymous')
       .catch(() => loadPicture(address, null))
       .catch(() => undefined);
     if (!isNewest()) return;
-    if (!picture) return this.show('no-attach-title');
+    if (!picture) {
+      const isHere = OnlineCheck.isOnline() || !path.startsWith('http');
+      // Some phones name their HEIC photos as JPEG. Another program may know the format.
+      return isHere ? this.offerToOpen(file) : this.show('no-attach-title');
+    }
 
     picture.alt = title;
     picture.draggable = false;
