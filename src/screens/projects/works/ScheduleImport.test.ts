@@ -10,7 +10,7 @@ import { ScheduleImport } from './ScheduleImport';
 test.each([
   ['is refused', { status: 400, message: 'No' }, 'project.works.import.errorCreatingMpp'],
   ['may still be carried out', { code: 1000, message: 'system.mayBeCreated' }, 'system.mayBeCreated'],
-])('an import that %s says so', async (_, failure, notice) => {
+])('an import that %s says so, and a second schedule has to wait', async (_, failure, notice) => {
   const notices: string[] = [];
   onTestFinished(notify.fill((_variant, text) => void notices.push(text)));
   onTestFinished(() => void vi.restoreAllMocks());
@@ -23,9 +23,9 @@ test.each([
   const content = showMarkup('<div class="item-works"><input type="file" class="import-elements-button"></div>');
   new ScheduleImport({ importTitle: '', importProgress: 0 }).prepareContent(content);
   const files = new DataTransfer();
-  files.items.add(new File([''], 'works.mpp'));
+  for (const name of ['works.mpp', 'more.mpp']) files.items.add(new File([''], name));
   const input = content.find('input')[0] as HTMLInputElement;
   input.files = files.files;
   input.dispatchEvent(new Event('change'));
-  await expect.poll(() => notices).toEqual([notice]);
+  await expect.poll(() => notices).toEqual(['app-settings.wait-upload', notice]);
 });

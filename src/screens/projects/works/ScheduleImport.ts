@@ -49,7 +49,8 @@ export class ScheduleImport {
     const kind = IMPORT_KINDS.get(file.name.split('.').at(-1)!.toLowerCase() as 'mpp');
     const projectId = ApplicationState.getCurrentProjectId();
     if (!kind) return notify('error', 'project.works.import.unsupportedType');
-    if (this.isRunning || !projectId) return;
+    if (this.isRunning) return notify('error', 'app-settings.wait-upload');
+    if (!projectId) return;
     if (!Acl.hasAccessByEntity(PolicyType.project_create)) return notify('error', 'project.access.no-create');
 
     this.isRunning = true;
