@@ -10,13 +10,13 @@ import { StreamEvents } from '~/vocabulary/events/StreamEvents';
 
 let isPageShown = false;
 
+const isDue = () =>
+  OnlineCheck.isOnline() && !Stream.getQueue().length && ProjectsLoading.isLoaded() && MspTasksCollection.isOutdated();
+
 /**
  * A load covers the screen and replaces all data. So it waits until somebody looks at the schedules, and until all changes of this
  * device have been sent.
  */
-const isDue = () =>
-  OnlineCheck.isOnline() && !Stream.getQueue().length && ProjectsLoading.isLoaded() && MspTasksCollection.isOutdated();
-
 function reloadIfOutdated(isWanted = () => isPageShown): void {
   const isWantedNow = () => isWanted() && isDue();
   if (isWantedNow()) void ProjectsLoading.startLoadAfterTyping(isWantedNow);
