@@ -20,4 +20,7 @@ test('a request that alone gets no answer, and so brings a check each time, is r
   await vi.advanceTimersByTimeAsync(60_000);
   Broadcast.trig(WebsocketEvents.onSocketOpen, {} as never, { id: 'user', type: 'user' });
   expect(retry).toHaveBeenCalledTimes(3);
+  // A server that was busy for a moment tells nobody.
+  await vi.advanceTimersByTimeAsync(300_000);
+  expect(retry).toHaveBeenCalledTimes(4);
 });

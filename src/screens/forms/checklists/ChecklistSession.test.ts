@@ -5,12 +5,14 @@ import { AppConfig } from '~/kernel/config/AppConfig';
 import { notify } from '~/kernel/ports/notify';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { StandardContext } from '~/data/core/StandardContext';
 import { ArchiveServiceClass } from '~/data/rest/ArchiveServiceClass';
 import { RecordingRestService } from '~/data/rest/RecordingRestService.testing';
 import { FormInstanceContextClass } from '~/entities/form-instance/FormInstanceContextClass';
 import { HookContextClass } from '~/entities/hook/HookContextClass';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { ChecklistInstanceListPresenter } from './ChecklistInstanceListPresenter';
 
@@ -59,10 +61,13 @@ test('answers that could not be sent stay in their checklist, and leave when the
   let leave = open();
   expect(presenter.currentChecklistInstance!.data).toEqual(data);
 
-  const reconnect = () => {
+  const isAnswering = vi.spyOn(OnlineCheck, 'isAnswering').mockReturnValue(true);
+  onTestFinished(() => isAnswering.mockRestore());
+  const reconnect = (isShortGap = false) => {
     failure = undefined;
     rest.requests.length = 0;
-    Broadcast.trig(WebsocketEvents.onSocketOpen, { target: { url: '' } }, { id: 'ann', type: 'user' });
+    if (isShortGap) Broadcast.trig(OnlineCheckEvents.checked);
+    else Broadcast.trig(WebsocketEvents.onSocketOpen, { target: { url: '' } }, { id: 'ann', type: 'user' });
   };
   reconnect();
   await vi.waitFor(() => expect(rest.requests.join()).toContain('PATCH'));
@@ -73,7 +78,8 @@ test('answers that could not be sent stay in their checklist, and leave when the
   await vi.waitFor(() => expect(notices).toHaveLength(4));
   leave();
   await vi.waitFor(() => expect(notices).toHaveLength(5));
-  reconnect();
+  // The sockets outlast a gap of a second.
+  reconnect(true);
   await vi.waitFor(() => expect(rest.requests.join()).toContain('PATCH'));
   leave = open();
 

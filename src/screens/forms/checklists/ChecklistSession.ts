@@ -1,10 +1,10 @@
 import { followEvents, onlyIf } from '~/kernel/base/followEvents';
-import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
 import { whileShown } from '~/kernel/base/whileShown';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { sameUser } from '~/server/session/sameUser';
+import { whenServerAnswers } from '~/server/session/whenServerAnswers';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { FormInstance } from '~/entities/form-instance/FormInstance';
 import { FormInstanceEvents } from '~/vocabulary/events/entities/FormInstanceEvents';
@@ -26,7 +26,7 @@ export class ChecklistSession {
   private refusal?: string;
   private readonly isSameUser = sameUser();
   /** While the checklist is closed: answers that could not be sent leave when the connection is back. */
-  private readonly resending = whileShown(() => [onEvents(WebsocketEvents.onSocketOpen, () => this.save())]);
+  private readonly resending = whileShown(() => [whenServerAnswers(() => this.sendUnsaved())]);
 
   constructor(
     checklist: FormInstance,
@@ -76,6 +76,11 @@ export class ChecklistSession {
 
   private save(): void {
     if (!this.isSaving && this.session.hasChanges) this.saving = this.saveAll();
+  }
+
+  private sendUnsaved(): boolean {
+    this.save();
+    return this.hasUnsaved;
   }
 
   private async saveAll(): Promise<void> {

@@ -102,6 +102,13 @@ test('a text that found no connection shows whenever its project does, and is se
   expect([world.written, record.hasLost]).toEqual([[{ name: 'whole' }], false]);
 });
 
+test('a text that the server was too busy to take is sent when the user leaves its field once more', async () => {
+  const { record, world } = makeRecord({ name: 'old' }, vi.fn().mockRejectedValueOnce({ status: 503 }));
+  await record.save({ field: 'name' }, 'mine', true).catch(() => {});
+  for (let times = 0; times < 2; times++) await record.save({ field: 'name' }, 'mine', true);
+  expect(world.written).toEqual([{ name: 'mine' }]);
+});
+
 test('leaving a field as it is, or empty, sends nothing; Sunday is not empty', async () => {
   const { record, world } = makeRecord({ name: 'same' });
   await record.save({ field: 'name' }, 'same');

@@ -1,5 +1,4 @@
-import { isFromProxy } from '~/server/rest/failures/isFromProxy';
-import { isRefusal } from '~/server/rest/failures/isRefusal';
+import { mayArriveLater } from '~/server/rest/failures/mayArriveLater';
 import type { Changes, Update } from '~/data/core/CRUDRepository';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { onlyMembers } from '~/data/core/specification/onlyMembers';
@@ -83,8 +82,11 @@ export class SettingsRecord {
   /** Sends nothing when the form shows that value already. Rejects on a failure. */
   async save(setting: Setting, value: string | number, isText = false): Promise<void> {
     const { project } = this;
-    if (!project || (valueOf(project, setting) ?? '') === value) return;
-    await this.send({ ...setting, id: project.id, value, isText });
+    if (!project) return;
+    const edit: Edit = { ...setting, id: project.id, value, isText };
+    const isShown = (valueOf(project, setting) ?? '') === value;
+    // A text that was lost is shown, too. Who leaves its field again wants it saved.
+    if (!isShown || this.latest.get(keyOf(edit))?.isLost) await this.send(edit);
   }
 
   private async send(edit: Edit): Promise<void> {
@@ -96,7 +98,7 @@ export class SettingsRecord {
       await this.update(id, member ? { attributes: onlyMembers({ [member]: value }) } : { [field]: value });
     } catch (failure) {
       this.sent = this.sent.filter((each) => each !== edit);
-      edit.isLost = isText && (!isRefusal(failure) || isFromProxy(failure));
+      edit.isLost = isText && mayArriveLater(failure);
       throw failure;
     } finally {
       if (!edit.isLost && this.latest.get(keyOf(edit)) === edit) this.latest.delete(keyOf(edit));

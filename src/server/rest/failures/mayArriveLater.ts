@@ -1,0 +1,5 @@
+import { isFromProxy } from './isFromProxy';
+import { isRefusal } from './isRefusal';
+
+/** Whether a failed write is worth another try: the server may have been busy or away, or the session over. */
+export const mayArriveLater = (failure: unknown): boolean => !isRefusal(failure) || isFromProxy(failure);
