@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { MongoId } from '~/kernel/ids/MongoId';
 import { notify } from '~/kernel/ports/notify';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { CurrentUser } from '~/server/session/CurrentUser';
@@ -10,12 +11,15 @@ import { Task } from '~/entities/task/Task';
 import { Notify } from '~/components/notices/Notify';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
 import { IssueDialogViewModel } from './IssueDialogViewModel';
+
+const LOST = { code: 1000, message: 'Network Error' };
 
 function stubTask(updateTask: (...change: never[]) => Promise<unknown>): Task {
   onTestFinished(() => void vi.restoreAllMocks());
   // A dialog outlives its test, and would send its texts in the next.
-  onTestFinished(() => void Broadcast.trig(CalverinEvents.onLogout));
+  vi.spyOn(CurrentUser, 'getUserId').mockReturnValue(MongoId.create());
   onTestFinished(startDataSide.fill(async () => {}));
   const task = EntityMapper.toDomainEntity(Task, { id: 'crack', title: 'old' });
   const latest = EntityMapper.toDomainEntity(Task, { id: 'crack', title: 'old', location: 'theirs' });
@@ -45,10 +49,11 @@ test('whoever waits for the dialog gets the task as the user has left it, also b
 });
 
 test.each([
-  ['is sent again for the same user', 'ann', 2],
-  ['is not sent as the next user', 'ben', 1],
-])('a text whose save was cut off by the end of the session %s', async (_, nextId, calls) => {
-  const updateTask = vi.fn(() => Promise.reject());
+  ['was cut off by the end of the session is sent again for the same user', undefined, 'ann', 2],
+  ['was cut off by the end of the session is not sent as the next user', undefined, 'ben', 1],
+  ['had found no connection before the session ended is sent for the same user', LOST, 'ann', 2],
+])('a text whose save %s', async (_, failure, nextId, calls) => {
+  const updateTask = vi.fn(() => Promise.reject(failure));
   const task = stubTask(updateTask);
   const userId = vi.spyOn(CurrentUser, 'getUserId').mockReturnValue('ann');
 
@@ -56,6 +61,7 @@ test.each([
   dialog.showDialog();
   await dialog.initData(task.id);
   const saving = dialog.updateTask({ title: 'new' });
+  if (failure) await saving;
   userId.mockReturnValue(null);
   Broadcast.trig(CalverinEvents.onLogout);
   await saving;
@@ -71,7 +77,7 @@ test('texts typed without a connection stay in their fields; the last of each is
   const updateTask = vi.fn(async (_id: string, changes: object) => {
     if (OnlineCheck.isAnswering()) return;
     // A load balancer may still answer for the server.
-    throw 'description' in changes ? { status: 404, data: 'page not found' } : { code: 1000, message: 'Network Error' };
+    throw 'description' in changes ? { status: 404, data: 'page not found' } : LOST;
   });
   onTestFinished(notify.fill((variant, ...notice) => variant === 'warning' && Notify.warning(...notice)));
   const task = stubTask(updateTask);
@@ -101,7 +107,7 @@ test('texts typed without a connection stay in their fields; the last of each is
 
 test('the last text that was typed without a connection is sent, although the server has an earlier one whose answer was lost', async () => {
   const isAnswering = vi.spyOn(OnlineCheck, 'isAnswering').mockReturnValue(false);
-  const updateTask = vi.fn((_id: string, _changes: object) => Promise.reject({ code: 1000, message: 'Network Error' }));
+  const updateTask = vi.fn((_id: string, _changes: object) => Promise.reject(LOST));
   const task = stubTask(updateTask);
   const dialog = new IssueDialogViewModel();
   dialog.showDialog();
@@ -113,28 +119,64 @@ test('the last text that was typed without a connection is sent, although the se
   await expect.poll(() => updateTask.mock.calls).toEqual([[task.id, { location: 'third' }]]);
 });
 
-test('a text typed without a connection is sent when that is back, although its task has been closed', async () => {
-  const isAnswering = vi.spyOn(OnlineCheck, 'isAnswering');
-  const lost = { code: 1000, message: 'Network Error' };
-  // The connection is lost once more, before the text has arrived.
+test.each(['close', 'hide'] as const)(
+  'a text typed without a connection is sent when that is back, although the user has left its task: %s',
+  async (leave) => {
+    const isAnswering = vi.spyOn(OnlineCheck, 'isAnswering');
+    // The connection is lost once more, before the text has arrived.
+    const updateTask = vi
+      .fn(async () => {})
+      .mockRejectedValueOnce(LOST)
+      .mockRejectedValueOnce(LOST);
+    const task = stubTask(updateTask);
+    const dialog = new IssueDialogViewModel();
+    dialog.showDialog();
+    await dialog.initData(task.id);
+    const saving = dialog.updateTask({ title: 'mine' });
+    dialog[leave]();
+    await saving;
+
+    const reconnect = () => {
+      for (const isBack of [false, true]) {
+        isAnswering.mockReturnValue(isBack);
+        Broadcast.trig(OnlineCheckEvents.checked);
+      }
+      return updateTask.mock.calls;
+    };
+    await expect.poll(reconnect).toEqual(Array(3).fill([task.id, { title: 'mine' }]));
+  },
+);
+
+test('a text that waits for the connection stands in its field also when the task is opened again', async () => {
+  const task = stubTask(() => Promise.reject(LOST));
+  vi.spyOn(DomainContextProvider.queryByType(ObjectType.TASK), 'readAgain').mockRejectedValue(LOST);
+  const dialog = new IssueDialogViewModel();
+  for (const typed of ['mine', undefined]) {
+    dialog.showDialog();
+    await dialog.initData(task.id);
+    if (typed) await dialog.updateTask({ title: typed });
+  }
+  expect(dialog.taskFields.title).toBe('mine');
+});
+
+test('a text that fails late does not replace the one that the user has typed since', async () => {
+  let lose = () => {};
   const updateTask = vi
     .fn(async () => {})
-    .mockRejectedValueOnce(lost)
-    .mockRejectedValueOnce(lost);
+    .mockImplementationOnce(() => new Promise((_, reject) => (lose = () => reject(LOST))));
   const task = stubTask(updateTask);
   const dialog = new IssueDialogViewModel();
-  dialog.showDialog();
-  await dialog.initData(task.id);
-  const saving = dialog.updateTask({ title: 'mine' });
-  dialog.close();
-  await saving;
-
-  const reconnect = () => {
-    for (const isBack of [false, true]) {
-      isAnswering.mockReturnValue(isBack);
-      Broadcast.trig(OnlineCheckEvents.checked);
-    }
-    return updateTask.mock.calls;
-  };
-  await expect.poll(reconnect).toEqual(Array(3).fill([task.id, { title: 'mine' }]));
+  const savings = [];
+  for (const title of ['first', 'second']) {
+    dialog.showDialog();
+    await dialog.initData(task.id);
+    savings.push(dialog.updateTask({ title }));
+  }
+  lose();
+  await Promise.all(savings);
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(updateTask.mock.calls).toEqual([
+    [task.id, { title: 'first' }],
+    [task.id, { title: 'second' }],
+  ]);
 });

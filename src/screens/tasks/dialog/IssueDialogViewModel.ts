@@ -8,9 +8,8 @@ import { notify } from '~/kernel/ports/notify';
 import { ErrorReporterModule } from '~/kernel/reporting/ErrorReporterModule';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
-import { isFromProxy } from '~/server/rest/failures/isFromProxy';
-import { isRefusal } from '~/server/rest/failures/isRefusal';
 import { logFailure } from '~/server/rest/failures/logFailure';
+import { mayArriveLater } from '~/server/rest/failures/mayArriveLater';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { whenServerAnswers } from '~/server/session/whenServerAnswers';
@@ -118,7 +117,6 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
       if (this.shownId && ids[this.shownId]) this.onTaskRemoved();
     }),
     onEvents(RouteEvents.changed, (address) => this.followRoute(address)),
-    whenServerAnswers(() => this.sendUnsaved()),
   ]);
 
   constructor() {
@@ -138,11 +136,11 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     // Also while the dialog is hidden: it must not return for the next user.
     onEvents(CalverinEvents.onLogout, () => {
       this.clear();
-      this.unsaved.clear();
       Notify.close(REPLACED.about);
     });
     askBeforeLeaving(() => this.unsaved.listTasks().length > 0);
-    whenServerAnswers(() => this.sendLeft());
+    // Also while another page covers the dialog: the user may work on a plan for hours.
+    whenServerAnswers(() => [this.sendUnsaved(), this.sendLeft()].includes(true));
   }
 
   static getInstance(): IssueDialogViewModel {
@@ -178,6 +176,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
       if (!task) return this.onTaskRemoved();
       void this.initUsers();
       this.openTabs(task);
+      this.unsaved.reveal(taskId, (texts) => this.addEdit(opening, texts).takeBack);
       [opening.isOwn] = await Promise.all([EntityUtils.isOwn(task), this.show(task)]);
     } catch (failure) {
       if (!isCurrent()) return;
@@ -270,10 +269,8 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     const { opening } = this;
     const task = opening?.task;
     if (!task) return false;
-    opening.formers.push(opening.edits.applyTo(task));
-    const formers = [task, ...opening.formers] as const;
     this.unsaved.replace(task.id, changes);
-    const edit = opening.edits.add(changes);
+    const { edit, takeBack } = this.addEdit(opening, changes);
     void this.show(task);
     try {
       const updated = await DomainContextProvider.controllerByType(ObjectType.TASK).updateTask(task.id, sent);
@@ -284,16 +281,13 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     } catch (failure) {
       logger.error(`can't update task field: ${JSON.stringify(changes)}`);
       showFailure(failure, words.key('issueDialog.error.update'));
-      const takeBack = () => {
-        edit.refuse();
-        if (opening === this.opening) void this.show(opening.task!);
-      };
       const isLeft = opening !== this.opening;
       // Without a connection, a text that was typed stays in its field until it can be sent, unless the user has typed another one.
-      const mayArrive = !isRefusal(failure) || isFromProxy(failure);
+      const mayArrive = mayArriveLater(failure);
       const isWaiting = !isLeft && mayArrive && isTypedText(changes) && edit.isLast();
       if (!isWaiting) takeBack();
-      if (isWaiting || isLeft) this.unsaved.keep({ userId: opening.userId, formers, changes, takeBack });
+      if (isWaiting || (isLeft && mayArrive))
+        this.unsaved.keep({ userId: opening.userId, former: task, changes, takeBack });
       if (isLeft) this.sendUnsaved();
       return false;
     }
@@ -317,6 +311,16 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
 
   updateAcl(): void {
     this.rights = this.opening?.task ? readTaskRights(this.opening.task, this.opening.isOwn) : NO_RIGHTS;
+  }
+
+  /** The fields show the changes with the next `show`. */
+  private addEdit(opening: TaskOpening, changes: TaskChanges) {
+    const edit = opening.edits.add(changes);
+    const takeBack = () => {
+      edit.refuse();
+      if (opening === this.opening) void this.show(opening.task!);
+    };
+    return { edit, takeBack };
   }
 
   private replaceOpening(opening?: TaskOpening): void {
@@ -408,7 +412,8 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
         DomainContextProvider.controllerByType(ObjectType.TASK)
           .updateTask(id, changes)
           .catch((failure) => {
-            this.unsaved.keep({ userId, formers: [task], changes });
+            if (mayArriveLater(failure)) this.unsaved.keep({ userId, former: task, changes });
+            else if (CurrentUser.itsMe(userId)) showFailure(failure, words.key('issueDialog.error.update'));
             logFailure('a text of a task that was left could not be saved', failure);
           });
       }

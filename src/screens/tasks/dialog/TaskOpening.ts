@@ -11,8 +11,6 @@ export class TaskOpening {
   task: Task | null = null;
   isOwn = false;
   readonly edits = new UnannouncedEdits();
-  /** What the user saw before each of his changes. If answers were lost, the server may have any of these texts. */
-  readonly formers: Task[] = [];
   /** Events of the task that the dialog does not show yet. */
   readonly news: ItemChanges<'task'>[] = [];
   /** A save may fail only after this user has logged out. */

@@ -13,7 +13,8 @@ test.each<[string, object, object, object]>([
   ['a click does not', { state: 'verified', important: true }, {}, {}],
 ])('%s', (_, changes, since, expected) => {
   const unsaved = new UnsavedTexts();
-  unsaved.keep({ userId: null, formers: [taskWith({}), taskWith({ title: 'own' })], changes });
+  for (const typed of [{ title: 'own' }, changes]) unsaved.replace('a', typed);
+  unsaved.keep({ userId: null, former: taskWith({}), changes });
   expect(unsaved.take(taskWith({ id: 'b' }))).toEqual({});
   expect(unsaved.take(taskWith(since))).toEqual(expected);
   expect(unsaved.take(taskWith(since))).toEqual({});

@@ -10,8 +10,8 @@ type TaskChanges = Omit<Update<Task>, 'id'>;
 interface Failure {
   /** Who has typed. */
   userId: string | null;
-  /** The task as it was when the user typed, and as he saw it before each of his changes. Any other text is a colleague's. */
-  formers: readonly [Task, ...Task[]];
+  /** The task as it was when the user typed. */
+  former: Task;
   changes: TaskChanges;
   /** Takes the text out of its field, where it stands until it is sent again. */
   takeBack?: () => void;
@@ -22,9 +22,14 @@ const hasText = (changes: TaskChanges) => TYPED.some((name) => typeof changes[na
 /** Whether the user has typed this, and nothing else has changed with it. */
 export const isTypedText = (changes: TaskChanges): boolean => Object.keys(changes).length === 1 && hasText(changes);
 
-/** Texts that could not be saved. A click is repeated easily, so other fields are left out. */
+/**
+ * Texts that could not be saved. A click is repeated easily, so other fields are left out. They outlast the session, and wait for the next one
+ * of their user.
+ */
 export class UnsavedTexts {
   private readonly failures = new Map<string, Failure[]>();
+  /** All that was typed here, by task and field: the answer to any of these texts may have been lost. Other texts are a colleague's. */
+  private readonly typed = new Map<string, string[]>();
 
   /** Whether the current user has typed any of the texts of this task. */
   has(id: string): boolean {
@@ -38,12 +43,23 @@ export class UnsavedTexts {
 
   keep(failure: Failure): void {
     if (!hasText(failure.changes)) return;
-    const { id } = failure.formers[0];
+    const { id } = failure.former;
     this.failures.set(id, [...(this.failures.get(id) ?? []), failure]);
+  }
+
+  /** Shows the texts of a task that is opened again. `show` returns what takes a text out of its field. */
+  reveal(id: string, show: (texts: Texts) => () => void): void {
+    for (const failure of this.failures.get(id) ?? []) {
+      if (CurrentUser.itsMe(failure.userId)) failure.takeBack = show(Object.fromEntries(this.listLatest(failure)));
+    }
   }
 
   /** Forgets the texts that the user has replaced by these. */
   replace(id: string, changes: TaskChanges): void {
+    for (const name of TYPED) {
+      const text = changes[name];
+      if (typeof text === 'string') this.typed.set(`${id} ${name}`, [...this.getTyped(id, name), text]);
+    }
     const isReplaced = (failure: Failure) => Object.keys(failure.changes).every((name) => name in changes);
     const failures = this.failures.get(id) ?? [];
     const left = failures.filter((failure) => !isReplaced(failure));
@@ -58,22 +74,31 @@ export class UnsavedTexts {
    */
   take(task: Task, onReplaced?: (text: string) => void): Texts {
     const texts: Texts = {};
-    for (const { userId, formers, changes, takeBack } of this.failures.get(task.id) ?? []) {
-      takeBack?.();
-      if (!CurrentUser.itsMe(userId)) continue;
-      for (const name of TYPED) {
-        const text = changes[name];
-        const isKnown = formers.some((former) => (former[name] ?? '') === (task[name] ?? ''));
-        if (typeof text !== 'string') continue;
+    for (const failure of this.failures.get(task.id) ?? []) {
+      failure.takeBack?.();
+      if (!CurrentUser.itsMe(failure.userId)) continue;
+      for (const [name, text] of this.listLatest(failure)) {
+        const stored = task[name] ?? '';
+        if (stored === text) continue;
+        const isKnown = stored === (failure.former[name] ?? '') || this.getTyped(task.id, name).includes(stored);
         if (isKnown) texts[name] = text;
-        else if (text && text !== task[name]) onReplaced?.(text);
+        else if (text) onReplaced?.(text);
       }
     }
     this.failures.delete(task.id);
     return texts;
   }
 
-  clear(): void {
-    this.failures.clear();
+  /** Without those that the user has replaced: he may have opened the task again and typed another text before this one failed. */
+  private listLatest({ former: { id }, changes }: Failure): [TypedField, string][] {
+    return TYPED.flatMap((name) => {
+      const text = changes[name];
+      const isLatest = typeof text === 'string' && text === (this.getTyped(id, name).at(-1) ?? text);
+      return isLatest ? [[name, text]] : [];
+    });
+  }
+
+  private getTyped(id: string, name: TypedField): readonly string[] {
+    return this.typed.get(`${id} ${name}`) ?? [];
   }
 }
