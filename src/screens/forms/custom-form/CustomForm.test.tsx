@@ -301,3 +301,26 @@ test('a form whose lists cannot be read is not shown until they can be', async (
   await expect.element(field('Name')).toBeVisible();
   expect(onLoad).toHaveBeenCalledOnce();
 });
+
+test('a field that the user has emptied stays empty, whatever its default is', async () => {
+  const text = (title: string) => ({ type: 'text', title, default: 'B25' }) as const;
+  const scheme: FormScheme = {
+    properties: {
+      mark: text('Mark'),
+      walls: { type: 'object', title: 'Walls', properties: { wall: text('Wall') } },
+      rows: {
+        type: 'array',
+        title: 'Rows',
+        items: { type: 'object', properties: { row: text('Row'), no: { type: 'text' } } },
+      },
+    },
+  };
+  await open(scheme, { rows: [{ no: '1' }] });
+  await expect.element(field('Mark')).toHaveValue('B25');
+  for (const name of ['Mark', 'Wall', 'Row']) await field(name).fill('');
+  const emptied = { mark: null, walls: { wall: null }, rows: [{ row: null, no: '1' }] };
+  await expect.poll(() => data).toEqual(emptied);
+  end();
+  await open(scheme, data);
+  for (const name of ['Mark', 'Wall', 'Row']) await expect.element(field(name)).toHaveValue('');
+});

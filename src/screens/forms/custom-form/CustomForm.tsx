@@ -20,7 +20,7 @@ import { LoadFailure } from '~/components/lists/LoadFailure';
 import { Notify } from '~/components/notices/Notify';
 import { DataBoundary } from '~/components/root/DataBoundary';
 import { Skeletons } from '~/components/icons/Skeletons';
-import { clearEmptyFields, type FormData } from './clearEmptyFields';
+import { clearEmptyFields, type FormData, keepEmptied } from './clearEmptyFields';
 import { CustomFormPresenter } from './CustomFormPresenter';
 import { CustomFormUIController } from './CustomFormUIController';
 import type { FormError } from './findErrors';
@@ -50,8 +50,8 @@ export interface CustomFormProps {
   /** The caller keeps the data, and passes back what `onChange` reports. If it does not, the edit is taken back. */
   formData?: FormData;
   /**
-   * Gets the data without its empty values. `isEdit` is false when only the defaults of the fields were added, or when a field has
-   * changed its value by itself, as `update` tells.
+   * Gets the data without its empty values, save for null in place of a default. `isEdit` is false when only the defaults of the fields
+   * were added, or when a field has changed its value by itself, as `update` tells.
    */
   onChange: (data: FormData, isEdit: boolean, update?: FieldUpdate) => void;
   onSubmit: (data: FormData) => void;
@@ -119,7 +119,7 @@ export const CustomForm = observer((props: CustomFormProps) => {
   useImperativeHandle(formRef, () => ({ submit: () => renderer.current?.submit() }), []);
 
   function report(data: FormData, isEdit: boolean): void {
-    const cleaned = clearEmptyFields(data);
+    const cleaned = keepEmptied(clearEmptyFields(data), schema) as FormData;
     if (equal(cleaned, formData)) return;
     props.onChange(cleaned, isEdit);
     // A caller that keeps its data has refused the edit, which must not look as if it were part of it.

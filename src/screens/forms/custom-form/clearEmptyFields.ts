@@ -1,3 +1,5 @@
+import type { RJSFSchema } from '@rjsf/utils';
+
 export type FormData = Readonly<Record<string, unknown>>;
 
 export function isEmpty(value: unknown): boolean {
@@ -19,3 +21,14 @@ export const clearEmptyFields = (data: FormData = {}): FormData =>
       .map(([key, value]) => [key, clearEntries(value)] as const)
       .filter(([, value]) => !isEmpty(value)),
   );
+
+/** Leaves null where the user has emptied a field that has a default: the renderer would fill a missing one again. */
+export function keepEmptied(value: unknown, schema: RJSFSchema): unknown {
+  const { properties, items } = schema;
+  if (Array.isArray(value) && value.length) return value.map((row) => row && keepEmptied(row, Object(items)));
+  if (!properties) return isEmpty(value) && !isEmpty(schema.default) ? null : value;
+  const values = (value ?? {}) as FormData;
+  const entries = Object.entries(properties).map(([key, field]) => [key, keepEmptied(values[key], Object(field))]);
+  const kept = { ...values, ...Object.fromEntries(entries.filter(([, entry]) => entry !== undefined)) };
+  return isEmpty(kept) ? value : kept;
+}

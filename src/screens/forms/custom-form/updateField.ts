@@ -1,6 +1,6 @@
 import equal from 'fast-deep-equal';
 import type { FieldPath } from './findErrors';
-import { clearEmptyFields, type FormData } from './clearEmptyFields';
+import { type FormData, isEmpty } from './clearEmptyFields';
 
 /**
  * What a field makes of its value by itself, such as newer titles of linked items. Nobody has edited anything, so it is no reason to save,
@@ -16,13 +16,15 @@ function change(record: unknown, [key, ...rest]: FieldPath, update: FieldUpdate[
   if (typeof key === 'number') {
     // Somebody may have removed the row since the field was drawn.
     const isThere = Array.isArray(record) && key < record.length;
-    return isThere ? record.with(key, change(record[key], rest, update)) : record;
+    return isThere ? record.with(key, change(record[key], rest, update) ?? null) : record;
   }
-  const members = (record ?? {}) as FormData;
-  return { ...members, [key]: change(members[key], rest, update) };
+  const { [key]: former, ...others } = (record ?? {}) as FormData;
+  const value = change(former, rest, update);
+  if (isEmpty(value)) return isEmpty(former) ? record : others;
+  return { ...others, [key]: value };
 }
 
 export function updateField(data: FormData, { path, update }: FieldUpdate): FormData {
   const changed = change(data, path, update) as FormData;
-  return equal(changed, data) ? data : clearEmptyFields(changed);
+  return equal(changed, data) ? data : changed;
 }
