@@ -185,10 +185,11 @@ test.each([
 });
 
 test.each([
-  ['\u22123,200', '-3.200', -3.2],
+  ['\u22123,20', '-3.20', -3.2],
+  ['\u22123,200', '-3200', -3200],
   ['1\u00a0234,5\u00a0m\u00b2', '1234.5', 1234.5],
   ['1,5E+05', '1.5E+05', 150_000],
-  ['1,234,567', '1.234.567', undefined],
+  ['1,23,456', '1.23.456', undefined],
   ['10x20', '10x20', undefined],
 ])('"%s" from another program is shown as %s, and is never taken for another number', async (copied, text, stored) => {
   await open({ properties: { volume: { type: 'number', title: 'Volume' } } });

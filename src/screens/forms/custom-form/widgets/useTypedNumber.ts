@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { toNumberText } from '~/kernel/text/toNumberText';
+import { toTypedNumberText } from '~/i18n/toTypedNumberText';
 
 /** NaN for a text that is no number, such as "-" or "1-2". */
 const toNumber = (text: string): number | undefined => (text ? Number(text) : undefined);
@@ -15,7 +16,7 @@ export function useTypedNumber(value: string | number | undefined) {
     text: isCurrent ? typed.text : stored,
     /** Returns the number that the text means, if any, and NaN if it is no number. */
     type(text: string): number | undefined {
-      const next = toNumberText(text);
+      const next = toTypedNumberText(text);
       setTyped({ text: next, stored });
       return toNumber(next);
     },
