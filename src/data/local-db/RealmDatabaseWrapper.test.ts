@@ -67,12 +67,12 @@ test('a value that another program has stored as another kind costs no row, and 
   const { database } = await makePhone().start();
   const given = [
     { id: 'a', title: 'A', dueDate: '2026-12-28T10:00:00Z', size: '12', done: 1 },
-    { id: 'b', title: true, dueDate: 1798452000000.5, size: 1e300, done: 'false' },
+    { id: 'b', title: ['B'], dueDate: 1798452000000.5, size: 1e300, done: 'false' },
   ];
   await database.replace('task', given);
   expect(await database.read('task', all, { sort: Sort.asc('id') })).toMatchObject([
     { id: 'a', title: 'A', dueDate: 1798452000000, size: 12, done: true },
-    { id: 'b', title: 'true', dueDate: 1798452000001, done: false },
+    { id: 'b', title: '', dueDate: 1798452000001, done: false },
   ]);
   await database.replace('task', [{ id: 'a', title: 'A', dueDate: 'soon' }]);
   expect((await database.read('task', SpecificationUtils.findById('a')))[0]).not.toHaveProperty('dueDate');

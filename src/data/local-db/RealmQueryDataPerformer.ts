@@ -1,4 +1,5 @@
 import type { DatabaseQuery, DatabaseReadQuery, DatabaseRow, QueryElement } from '~/kernel/bridge/PhoneBridge';
+import { readText } from '../core/entity/readText';
 import type { ReadOptions } from '../core/ReadOptions';
 import type { Specification } from '../core/specification/Specification';
 import { SpecificationUtils } from '../core/specification/SpecificationUtils';
@@ -79,7 +80,7 @@ export class RealmQueryDataPerformer {
     const fitted: DatabaseRow = {};
     for (const [name, value] of Object.entries(converted)) {
       if (value === undefined) continue;
-      if (texts.has(name)) fitted[name] = typeof value === 'object' ? '' : String(value as string | number | boolean);
+      if (texts.has(name)) fitted[name] = readText(value) ?? '';
       else if (value !== null) fitted[name] = value;
     }
     return fitted;

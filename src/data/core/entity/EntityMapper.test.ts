@@ -48,6 +48,7 @@ describe('mapping', () => {
       { name: '007', dueDate: 1798452000000 },
     ],
     [{ name: 'Roof', dueDate: '05.12.2026' }, { name: 'Roof' }],
+    [{ name: { en: 'Roof' }, dueDate: 5 }, { dueDate: 5 }],
   ])('reads what another program has stored as another kind of value: %o', (stored, expected) => {
     const task = EntityMapper.toDomainEntity(Task, { id: 't1', ...stored });
     expect(EntityMapper.toPlainObject(task)).toEqual({ id: 't1', type: 'task', ...expected });

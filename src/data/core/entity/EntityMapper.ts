@@ -2,6 +2,7 @@ import { deepCopy } from '~/kernel/values/objects/deepCopy';
 import type { EntityClass } from './entityClass';
 import type { Field } from './fields';
 import { readNumber } from './readNumber';
+import { readText } from './readText';
 import type { TypedIdentifiable } from './TypedIdentifiable';
 
 type Values = Record<string, unknown>;
@@ -38,9 +39,12 @@ const isMissing = (value: unknown, kind: Field['kind']) =>
   value === null ||
   (kind === 'list' ? !Array.isArray(value) : kind === 'record' && value === '');
 
-/** Other programs fill the same servers: a name may come as a number, and a time as text. One such item would stop the whole list. */
+/**
+ * Other programs fill the same servers: a name may come as a number or a record, and a time as text. One such item would stop the whole
+ * list.
+ */
 function readValue(value: unknown, kind: Field['kind']): unknown {
-  if (kind === 'text') return typeof value === 'number' ? String(value) : value;
+  if (kind === 'text') return readText(value);
   return typeof value === 'string' && kind !== 'flag' ? readNumber(value, kind === 'time') : value;
 }
 
