@@ -30,11 +30,14 @@ test('a page that is being hidden loses the focus of its own field, and the keyb
   other!.remove();
 });
 
-test('a text field is left when the user puts the app away, so that it saves its text', () => {
+test.each([
+  ['textarea', {}],
+  ['input', { type: 'tel' }],
+])('a field is left when the user puts the app away, so that it saves its text: %s %o', (tag, properties) => {
   globalThis.phoneBridge = {} as PhoneBridge;
   const bus = new EventBus('keyboard');
   closeKeyboardOnPageHide(bus);
-  const field = document.createElement('textarea');
+  const field = Object.assign(document.createElement(tag), properties);
   document.body.append(field);
   const save = vi.fn();
   field.onblur = save;

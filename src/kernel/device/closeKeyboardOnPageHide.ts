@@ -2,7 +2,7 @@ import { DeviceEvents } from '~/vocabulary/events/DeviceEvents';
 import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
 import { Broadcast } from '../base/Broadcast';
 
-const TEXT_FIELDS = ['text', 'email', 'password', 'number', 'search']
+const TEXT_FIELDS = ['text', 'email', 'password', 'number', 'search', 'tel']
   .map((type) => `input[type=${type}]`)
   .concat('input:not([type])', 'textarea')
   .join();
