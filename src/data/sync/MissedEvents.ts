@@ -19,6 +19,8 @@ export class MissedEvents {
   private isProbablyThere = false;
   /** What the screens have heard, in that order. */
   private readonly early = new Set<string | undefined>();
+  /** Those of them that the phone's copy could not take. */
+  private readonly unstored = new Set<string | undefined>();
 
   ask(): void {
     this.isAsked = true;
@@ -40,13 +42,18 @@ export class MissedEvents {
     }
   }
 
+  addUnstored(events: readonly ParsedEvent[]): void {
+    this.addEarly(events);
+    for (const { id } of events) this.unstored.add(id);
+  }
+
   /**
    * The replay without its beginning that the screens have heard already. What follows a missed event is announced again, or the older
-   * value of the missed one would stay.
+   * value of the missed one would stay. So is what the copy has taken only now: the screens may have read the copy before.
    */
-  withoutHeard(replay: readonly ParsedEvent[]): readonly ParsedEvent[] {
+  withoutHeard(replay: readonly ParsedEvent[], isStored: boolean): readonly ParsedEvent[] {
     const ids = new Set(replay.map(({ id }) => id));
-    const heard = [...this.early].filter((id) => ids.has(id));
+    const heard = [...this.early].filter((id) => ids.has(id) && !(isStored && this.unstored.has(id)));
     const first = replay.findIndex(({ id }, at) => id !== heard[at]);
     return first < 0 ? [] : replay.slice(first);
   }

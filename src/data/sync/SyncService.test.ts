@@ -234,6 +234,15 @@ test('a message that the local copy could not take is asked for again, whatever 
   expect(asked).toEqual(['/event/synchronization 1']);
 });
 
+test('what the local copy takes late is heard again: a screen may have read the copy before', async () => {
+  const write = vi.fn().mockResolvedValueOnce(undefined).mockRejectedValueOnce(new Error('full'));
+  const { heard, receive, open } = start({ write });
+  for (const id of ['1', '2', '3']) await receive([event('UPDATE', 'task', {}, { id })]);
+  await open();
+  await receive(['2', '3'].map((id) => event('UPDATE', 'task', {}, { id })));
+  expect(heard.map(([, , id]) => id)).toEqual(['1', '2', '3', '2', '3']);
+});
+
 test('if the local copy could not take the first event of all, it is read anew', async () => {
   vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(true);
   const renew = vi.fn(async () => {});

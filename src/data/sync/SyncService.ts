@@ -335,7 +335,7 @@ export class SyncService {
   private takeOver(events: readonly ParsedEvent[], isWritten: boolean): readonly ParsedEvent[] {
     const { missed } = this;
     const isReplay = missed?.take(events) ?? true;
-    const unheard = missed && isReplay ? missed.withoutHeard(events) : events;
+    const unheard = missed && isReplay ? missed.withoutHeard(events, isWritten) : events;
     const id = events.at(-1)?.id;
     if (!isWritten) this.askAgainFor(events);
     else if (isReplay && id && missed?.isAsked !== false) {
@@ -345,9 +345,9 @@ export class SyncService {
     return unheard;
   }
 
-  /** What the copy lacks has to come again, but the screens have heard of it. */
+  /** What the copy lacks has to come again. */
   private askAgainFor(events: readonly ParsedEvent[]): void {
-    this.noteGap().addEarly(events);
+    this.noteGap().addUnstored(events);
     this.replayLater(this.lastEvent.read()?.id, LONG_RETRY_MS);
   }
 
