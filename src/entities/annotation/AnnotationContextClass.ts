@@ -15,6 +15,8 @@ export const AnnotationContextClass = describeContext({
   name: ObjectType.ANNOTATION,
   entity: Annotation,
   events: usualEvents(AnnotationEvents.onUpdated, AnnotationEvents.onDeleted),
+  // A phone that was away may learn of a removal only when it asks for its rows again.
+  localEvents: { DELETE: AnnotationEvents.onDeleted },
   writes: 'queue',
   cache: true,
   controller: AnnotationController,

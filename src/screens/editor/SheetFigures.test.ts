@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { startTestEngine } from '~/drawing-core/testEngine.testing';
 import { Sheet } from '~/entities/sheet/Sheet';
@@ -7,9 +8,11 @@ import { Task } from '~/entities/task/Task';
 import { planProfile } from '~/viewer/planProfile';
 import { AnnotationEvents } from '~/vocabulary/events/entities/AnnotationEvents';
 import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
+import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { DefaultTaskFilters } from '../tasks/filters/DefaultTaskFilters';
 import { SheetAnnotationsClass } from './annotations/SheetAnnotations';
 import { SheetPins } from './pins/SheetPins';
+import { SheetGaps } from './SheetGaps';
 
 afterEach(() => {
   vi.useRealTimers();
@@ -80,4 +83,28 @@ test('new tasks are read together, again if they change meanwhile, and not place
   await vi.runAllTimersAsync();
   pins.close();
   expect(getIds()).toEqual(['c', 'a']);
+});
+
+test('pins and marks that the phone still held at a former place when the sheet was opened appear once they are moved', async () => {
+  vi.spyOn(DefaultTaskFilters, 'fill').mockResolvedValue(undefined as never);
+  vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(true);
+  vi.useFakeTimers();
+  let isMoved = false;
+  const task = Object.assign(new Task(), { id: 'task', ancestry: PATH, points });
+  const mark = { id: 'mark', ancestry: PATH, content: { name: 'anno-box', type: 'annotation', points, styles: {} } };
+  const { engine, getIds } = open({
+    getByParentPath: async () => (isMoved ? [task] : []),
+    getSelectionByAncestry: () => ({ limit: () => ({ getItems: async () => (isMoved ? [mark] : []) }) }),
+  });
+  const sheetGaps = new SheetGaps(() => {});
+  const annotations = new SheetAnnotationsClass();
+  annotations.open(engine, sheet, sheetGaps);
+  const pins = new SheetPins(engine, sheet, sheetGaps);
+  await Promise.all([annotations.place(), pins.place()]);
+  sheetGaps.open();
+  Broadcast.trig(SyncServiceEvents.parentWasMoved, ['task', 'annotation']);
+  isMoved = true;
+  await vi.advanceTimersByTimeAsync(10_000);
+  for (const part of [annotations, pins, sheetGaps]) part.close();
+  expect(getIds().toSorted()).toEqual(['mark', 'task']);
 });

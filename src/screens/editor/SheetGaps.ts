@@ -71,6 +71,11 @@ export class SheetGaps {
     this.update();
   }
 
+  /** The sheet may lack something without a failure: it was read while the phone's copy was being brought up to date. */
+  readSoon(part: SheetPart): void {
+    this.add(part, { isRefused: false, isHidden: this.gaps.get(part)?.isHidden ?? true });
+  }
+
   drop(part: SheetPart): void {
     this.gaps.delete(part);
     this.update();

@@ -12,6 +12,7 @@ import { ANNOTATION_CONST } from '~/entities/annotation/ANNOTATION_CONST';
 import type { AnnotationContent } from '~/entities/annotation/AnnotationContent';
 import type { Sheet } from '~/entities/sheet/Sheet';
 import { AnnotationEvents } from '~/vocabulary/events/entities/AnnotationEvents';
+import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { type ChangesOrIds, isItemChanges } from '~/vocabulary/payloads';
 import { SheetFigures } from '../SheetFigures';
@@ -63,6 +64,9 @@ export class SheetAnnotationsClass implements SheetPart {
     engine.bus.on(removedElements, NAMESPACE, (parts) => void this.remove(parts));
     Broadcast.on(AnnotationEvents.onUpdated, NAMESPACE, (update) => void this.onUpdated(update));
     Broadcast.on(AnnotationEvents.onDeleted, NAMESPACE, (ids) => this.onDeleted(Object.keys(ids)));
+    Broadcast.on(SyncServiceEvents.parentWasMoved, NAMESPACE, (types) => {
+      if (types.includes(ObjectType.ANNOTATION)) gaps.readSoon(this);
+    });
     this.stopListening = () => {
       engine.bus.off(NAMESPACE);
       Broadcast.off(NAMESPACE);

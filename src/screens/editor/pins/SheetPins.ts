@@ -16,6 +16,7 @@ import { SimpleTaskChunkClass } from '~/viewer/tasks/SimpleTaskChunkClass';
 import type { TaskRecord } from '~/viewer/tasks/TaskFigureData';
 import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
 import { RemarksFiltersEvents } from '~/vocabulary/events/pages/RemarksFiltersEvents';
+import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { ItemChanges } from '~/vocabulary/payloads';
 import { DefaultTaskFilters } from '../../tasks/filters/DefaultTaskFilters';
@@ -57,6 +58,9 @@ export class SheetPins implements SheetPart {
     const releases = [
       onEvents([onCreated, onUpdated], (changes) => this.soon(() => this.update(changes))),
       onEvents(onDeleted, (ids) => this.soon(() => this.remove(Object.keys(ids)))),
+      onEvents(SyncServiceEvents.parentWasMoved, (types) => {
+        if (types.includes(ObjectType.TASK)) gaps.readSoon(this);
+      }),
       onEvents(RemarksFiltersEvents.onChanged, () => {
         this.placed.clear();
         void this.filter();
