@@ -87,7 +87,8 @@ test('the caller gets the form, the template and the kind, but nothing that lack
     expect(creator.isDisabledApplyButton).toBe(true);
     creator.onChangeField(field, former);
   }
-  creator.onApplyButtonClick();
+  // The button can be pressed again while the dialog fades out.
+  for (let presses = 2; presses--;) creator.onApplyButtonClick();
   expect(onApply).toHaveBeenCalledExactlyOnceWith({ ...template, number: '9', date: TASK_DATE, reportKind: 'act' });
   expect(creator.isOpen).toBe(false);
 });

@@ -133,7 +133,7 @@ export class ReportCreatorViewModel extends DialogViewModel<ReportCreatorParams>
 
   onApplyButtonClick = (): void => {
     const { currentReportType, currentReportTemplate } = this.selection;
-    if (!currentReportType || !currentReportTemplate || this.isDisabledApplyButton) return;
+    if (!this.isOpen || !currentReportType || !currentReportTemplate || this.isDisabledApplyButton) return;
     const { id: _row, isFolder: _kind, ...template } = currentReportTemplate;
     const report = { ...this.reportFormData, ...template, reportKind: currentReportType } as ChosenReport;
     this.close();
