@@ -49,27 +49,36 @@ test('whoever waits for the dialog gets the task as the user has left it, also b
 });
 
 test.each([
-  ['was cut off by the end of the session is sent again for the same user', undefined, 'ann', 2],
-  ['was cut off by the end of the session is not sent as the next user', undefined, 'ben', 1],
-  ['had found no connection before the session ended is sent for the same user', LOST, 'ann', 2],
-])('a text whose save %s', async (_, failure, nextId, calls) => {
-  const updateTask = vi.fn(() => Promise.reject(failure));
+  ['was cut off by the end of the session is sent again for the same user', undefined, ['ann'], ['hers', 'hers']],
+  ['had found no connection before the session ended is sent for the same user', LOST, ['ann'], ['hers', 'hers']],
+  [
+    'has failed waits for its user while another one writes in its field',
+    LOST,
+    ['ben', 'ann'],
+    ['hers', 'his', 'hers'],
+  ],
+])('a text whose save %s', async (_, failure, nextIds, sent) => {
+  const updateTask = vi.fn((_id: string, _changes: object) => Promise.reject(failure));
   const task = stubTask(updateTask);
   const userId = vi.spyOn(CurrentUser, 'getUserId').mockReturnValue('ann');
 
   const dialog = new IssueDialogViewModel();
   dialog.showDialog();
   await dialog.initData(task.id);
-  const saving = dialog.updateTask({ title: 'new' });
-  if (failure) await saving;
-  userId.mockReturnValue(null);
-  Broadcast.trig(CalverinEvents.onLogout);
-  await saving;
-
-  userId.mockReturnValue(nextId);
-  dialog.showDialog();
-  await dialog.initData(task.id);
-  expect(updateTask).toHaveBeenCalledTimes(calls);
+  let saving = dialog.updateTask({ title: 'hers' });
+  for (const id of nextIds) {
+    if (failure) await saving;
+    userId.mockReturnValue(null);
+    Broadcast.trig(CalverinEvents.onLogout);
+    await saving;
+    userId.mockReturnValue(id);
+    dialog.showDialog();
+    await dialog.initData(task.id);
+    if (id === 'ben') saving = dialog.updateTask({ title: 'his' });
+  }
+  await expect
+    .poll(() => updateTask.mock.calls.map(([, changes]) => changes))
+    .toEqual(sent.map((title) => ({ title })));
 });
 
 test('texts typed without a connection stay in their fields; the last of each is sent later, unless a colleague has changed it', async () => {

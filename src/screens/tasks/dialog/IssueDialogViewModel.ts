@@ -93,7 +93,8 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
 
   /** The task that the user has not left yet, also while another page covers the dialog. */
   private opening?: TaskOpening;
-  private readonly unsaved = new UnsavedTexts();
+  /** By user: they outlast the session, and wait for the next one of their user. */
+  private readonly allUnsaved = new Map<string | null, UnsavedTexts>();
   private readonly readings = latestOnly();
 
   private readonly subscriptions = whileShown(() => [
@@ -269,7 +270,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     const { opening } = this;
     const task = opening?.task;
     if (!task) return false;
-    this.unsaved.replace(task.id, changes);
+    this.getUnsaved(opening.userId).replace(task.id, changes);
     const { edit, takeBack } = this.addEdit(opening, changes);
     void this.show(task);
     try {
@@ -286,8 +287,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
       const mayArrive = mayArriveLater(failure);
       const isWaiting = !isLeft && mayArrive && isTypedText(changes) && edit.isLast();
       if (!isWaiting) takeBack();
-      if (isWaiting || (isLeft && mayArrive))
-        this.unsaved.keep({ userId: opening.userId, former: task, changes, takeBack });
+      if (isWaiting || (isLeft && mayArrive)) this.getUnsaved(opening.userId).keep({ former: task, changes, takeBack });
       if (isLeft) this.sendUnsaved();
       return false;
     }
@@ -367,6 +367,16 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     if (isNewest()) runInAction(() => (this.taskFields = fields));
   }
 
+  private get unsaved(): UnsavedTexts {
+    return this.getUnsaved(CurrentUser.getUserId());
+  }
+
+  private getUnsaved(userId: string | null): UnsavedTexts {
+    const texts = this.allUnsaved.get(userId) ?? new UnsavedTexts();
+    this.allUnsaved.set(userId, texts);
+    return texts;
+  }
+
   /** Saves the texts of this task that could not be saved before. Returns whether there are any. */
   private sendUnsaved(): boolean {
     const { opening } = this;
@@ -412,7 +422,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
         DomainContextProvider.controllerByType(ObjectType.TASK)
           .updateTask(id, changes)
           .catch((failure) => {
-            if (mayArriveLater(failure)) this.unsaved.keep({ userId, former: task, changes });
+            if (mayArriveLater(failure)) this.getUnsaved(userId).keep({ former: task, changes });
             else if (CurrentUser.itsMe(userId)) showFailure(failure, words.key('issueDialog.error.update'));
             logFailure('a text of a task that was left could not be saved', failure);
           });

@@ -14,7 +14,7 @@ test.each<[string, object, object, object]>([
 ])('%s', (_, changes, since, expected) => {
   const unsaved = new UnsavedTexts();
   for (const typed of [{ title: 'own' }, changes]) unsaved.replace('a', typed);
-  unsaved.keep({ userId: null, former: taskWith({}), changes });
+  unsaved.keep({ former: taskWith({}), changes });
   expect(unsaved.take(taskWith({ id: 'b' }))).toEqual({});
   expect(unsaved.take(taskWith(since))).toEqual(expected);
   expect(unsaved.take(taskWith(since))).toEqual({});

@@ -1,4 +1,3 @@
-import { CurrentUser } from '~/server/session/CurrentUser';
 import type { Update } from '~/data/core/CRUDRepository';
 import type { Task } from '~/entities/task/Task';
 
@@ -8,8 +7,6 @@ type Texts = { [Name in TypedField]?: string };
 type TaskChanges = Omit<Update<Task>, 'id'>;
 
 interface Failure {
-  /** Who has typed. */
-  userId: string | null;
   /** The task as it was when the user typed. */
   former: Task;
   changes: TaskChanges;
@@ -22,23 +19,19 @@ const hasText = (changes: TaskChanges) => TYPED.some((name) => typeof changes[na
 /** Whether the user has typed this, and nothing else has changed with it. */
 export const isTypedText = (changes: TaskChanges): boolean => Object.keys(changes).length === 1 && hasText(changes);
 
-/**
- * Texts that could not be saved. A click is repeated easily, so other fields are left out. They outlast the session, and wait for the next one
- * of their user.
- */
+/** One user's texts that could not be saved. A click is repeated easily, so other fields are left out. */
 export class UnsavedTexts {
   private readonly failures = new Map<string, Failure[]>();
   /** All that was typed here, by task and field: the answer to any of these texts may have been lost. Other texts are a colleague's. */
   private readonly typed = new Map<string, string[]>();
 
-  /** Whether the current user has typed any of the texts of this task. */
   has(id: string): boolean {
-    return Boolean(this.failures.get(id)?.some(({ userId }) => CurrentUser.itsMe(userId)));
+    return this.failures.has(id);
   }
 
-  /** The ids of the tasks that have texts of the current user. */
+  /** Returns the ids of the tasks that have such texts. */
   listTasks(): string[] {
-    return [...this.failures.keys()].filter((id) => this.has(id));
+    return [...this.failures.keys()];
   }
 
   keep(failure: Failure): void {
@@ -50,7 +43,7 @@ export class UnsavedTexts {
   /** Shows the texts of a task that is opened again. `show` returns what takes a text out of its field. */
   reveal(id: string, show: (texts: Texts) => () => void): void {
     for (const failure of this.failures.get(id) ?? []) {
-      if (CurrentUser.itsMe(failure.userId)) failure.takeBack = show(Object.fromEntries(this.listLatest(failure)));
+      failure.takeBack = show(Object.fromEntries(this.listLatest(failure)));
     }
   }
 
@@ -69,14 +62,12 @@ export class UnsavedTexts {
   }
 
   /**
-   * Forgets the texts of a task. Returns those of the current user, without the fields that somebody has changed since: `onReplaced` gets
-   * the texts for these.
+   * Forgets the texts of a task. Returns them without the fields that somebody has changed since: `onReplaced` gets the texts for these.
    */
   take(task: Task, onReplaced?: (text: string) => void): Texts {
     const texts: Texts = {};
     for (const failure of this.failures.get(task.id) ?? []) {
       failure.takeBack?.();
-      if (!CurrentUser.itsMe(failure.userId)) continue;
       for (const [name, text] of this.listLatest(failure)) {
         const stored = task[name] ?? '';
         if (stored === text) continue;
