@@ -116,6 +116,15 @@ test('a phone answers from its copy as the content store would', async () => {
   expect(namesIn(await query.getDictionariesByIds(['places', 'gone']))).toEqual(['Places']);
 });
 
+test('a phone asks for a value that is newer than its copy, since a form would lose what a colleague has chosen', async () => {
+  const { context, query } = await makePhone();
+  await context.writeData();
+  items.units!.push({ id: 3, name: 'ton' });
+  expect(namesIn(await query.getDictionaryValuesByIds('units', [1, 3]))).toContain('ton');
+  isOffline = true;
+  expect(namesIn(await query.getDictionaryValuesByIds('units', [1, 3]))).toEqual(['kg']);
+});
+
 test('what could not be read keeps its row, and what is gone loses it', async () => {
   const { bus, database, rest, context, query } = await makePhone();
   const updated = vi.fn();

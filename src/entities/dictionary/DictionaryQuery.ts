@@ -34,9 +34,12 @@ export class DictionaryQuery {
     dictionaryType: string,
     ids: readonly (string | number)[],
   ): Promise<DictionaryValue[]> {
-    return ids.length
-      ? this.repository.read([dictionaryType], (strategy) => strategy.getDictionaryValuesByIds(dictionaryType, ids))
-      : [];
+    if (!ids.length) return [];
+    return this.repository.read(
+      [dictionaryType],
+      (strategy) => strategy.getDictionaryValuesByIds(dictionaryType, ids),
+      (found) => found.length >= ids.length,
+    );
   }
 
   getDictionaryValueById(dictionaryType: string, id: string | number): Promise<DictionaryValue | undefined> {

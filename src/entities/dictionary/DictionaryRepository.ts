@@ -2,6 +2,7 @@ import isEqual from 'fast-deep-equal';
 import type { DatabaseRow } from '~/kernel/bridge/PhoneBridge';
 import { isCancelled } from '~/server/rest/failures/isCancelled';
 import { isRefusal } from '~/server/rest/failures/isRefusal';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { FieldSpecification } from '~/data/core/specification/FieldSpecification';
 import { Operators } from '~/data/core/specification/Operators';
 import { SpecificationUtils } from '~/data/core/specification/SpecificationUtils';
@@ -33,15 +34,19 @@ export class DictionaryRepository {
     this.copy = database && new DictionaryDatabaseReadStrategy(database);
   }
 
-  /** `names` are the dictionaries that `ask` is about. */
+  /** `names` are the dictionaries that `ask` is about. The copy may be too old for an answer that `isWhole` refuses. */
   async read<Answer>(
     names: readonly string[],
     ask: (strategy: DictionaryReadStrategy) => Promise<Answer>,
+    isWhole: (answer: Answer) => boolean = () => true,
   ): Promise<Answer> {
     const { copy } = this;
     const isCopied = this.mode === ContextMode.OFFLINE && !names.some((name) => this.missing.includes(name));
     // A purge empties the copy. Answering from it then would pass for an organisation without dictionaries.
-    if (copy && isCopied && (await this.hasCopy())) return ask(copy);
+    if (copy && isCopied && (await this.hasCopy())) {
+      const answer = await ask(copy);
+      if (isWhole(answer) || !OnlineCheck.isAnswering()) return answer;
+    }
     try {
       return await ask(this.online);
     } catch (failure) {

@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DictionarySelectionPresenter, type ValueId } from './DictionarySelectionPresenter';
 
 /** The dictionary has lost the value 3. */
@@ -15,10 +16,12 @@ const make = (isReadable: boolean) =>
     },
   });
 
-test.each<[string, boolean, shown: string[], written: ValueId[]]>([
-  ['what the dictionary has lost goes with the next change', true, ['value 1', 'value 2'], [1, 2, 7]],
-  ['what could not be read stays', false, [], [1, 2, 3, 7]],
-])('%s', async (_, isReadable, shown, written) => {
+test.each<[string, isReadable: boolean, isOnline: boolean, shown: string[], written: ValueId[]]>([
+  ['what the dictionary has lost goes with the next change', true, true, ['value 1', 'value 2'], [1, 2, 7]],
+  ['what could not be read stays', false, true, [], [1, 2, 3, 7]],
+  ['what the copy of a phone may not have yet stays', true, false, ['value 1', 'value 2'], [1, 2, 3, 7]],
+])('%s', async (_, isReadable, isOnline, shown, written) => {
+  vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(isOnline);
   const former = [1, 2, 3];
   const presenter = make(isReadable);
   await presenter.requestSelectedItems(former);

@@ -1,6 +1,7 @@
 import { action, makeObservable, observableRef } from 'mobx';
 import { SortUtils } from '~/kernel/text/SortUtils';
 import { logFailure } from '~/server/rest/failures/logFailure';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Sort } from '~/data/core/specification/Sort';
 import type { DictionaryValue } from '~/entities/dictionary/Dictionary';
@@ -52,7 +53,11 @@ export class DictionarySelectionPresenter extends LazyTreeSelectionPresenter<Tex
     const { dictionaryType, getSelectedValues } = this.source;
     try {
       const rows = this.toViewDto((await getSelectedValues(dictionaryType, missing)).map(toTextValue));
-      this.remember(missing.map(String).map((id) => [id, rows.find((row) => row.id === id) ?? null]));
+      this.remember(rows.map((row) => [row.id, row]));
+      // A phone's copy may be older than a value that a colleague has chosen.
+      if (!OnlineCheck.isAnswering()) return;
+      const gone = missing.map(String).filter((id) => !this.known.has(id));
+      this.remember(gone.map((id) => [id, null]));
     } catch (failure) {
       logFailure('the chosen values of a dictionary could not be read', failure);
     }
