@@ -48,12 +48,12 @@ test('unsent changes that no row can take cost neither the database nor the othe
   const { commands } = await start();
   const stored = [
     makeCommand(CREATE, 'a', { title: 'without its id' }),
-    makeCommand(CREATE, 'b', { id: 'b', title: 'refused', dueDate: '2024-01-01' }),
+    makeCommand(CREATE, '', { title: 'refused' }),
     makeCommand(CREATE, 'c', { id: 'c', title: 'sound' }),
     makeCommand(UPDATE, 'd', { ids: ['d'], patch: [add('/title', 'of a type without a table')] }, 'gone'),
   ];
   for (const command of stored) await commands.add(command);
-  await refuge.add({ ...makeCommand(CREATE, 'e', {}), createdDate: 'today' as never });
+  await refuge.add({ ...makeCommand(CREATE, 'e', {}), id: '' });
   await refuge.add(makeCommand(CREATE, 'f', { id: 'f', title: 'moved' }));
 
   const { commands: left } = await start();
@@ -62,13 +62,7 @@ test('unsent changes that no row can take cost neither the database nor the othe
     ['c', 'sound'],
     ['f', 'moved'],
   ]);
-  expect((await left.getAll()).map(({ data }) => (data as { id?: string }).id)).toEqual([
-    'a',
-    'b',
-    'c',
-    undefined,
-    'f',
-  ]);
+  expect((await left.getAll()).map(({ data }) => (data as { id?: string }).id)).toEqual(['a', '', 'c', undefined, 'f']);
   expect((await refuge.getAll()).map(({ entityId }) => entityId)).toEqual(['e']);
 });
 
