@@ -1,3 +1,5 @@
+import { Helper } from '~/kernel/Helper';
+import { toNumberText } from '~/kernel/text/toNumberText';
 import { toTypedNumberText } from '~/i18n/toTypedNumberText';
 
 /**
@@ -5,6 +7,8 @@ import { toTypedNumberText } from '~/i18n/toTypedNumberText';
  * length useless.
  */
 export function toScale(typed: string, length = 1): number {
-  const scale = Math.abs(Number(toTypedNumberText(typed)) / length);
+  // The keyboard of a phone offers a comma only as the decimal mark.
+  const text = Helper.isMobile ? toNumberText(typed) : toTypedNumberText(typed);
+  const scale = Math.abs(Number(text) / length);
   return Number.isFinite(scale) && scale > 0 ? scale : 1;
 }

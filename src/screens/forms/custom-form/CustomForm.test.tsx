@@ -172,6 +172,7 @@ test('what the caller refuses is taken back', async () => {
 
 test.each([
   ['12,5', '12.5', 12.5],
+  ['1,012,500', '1012500', 1_012_500],
   ['-0.50', '-0.50', -0.5],
   ['1 200 m', '1200', 1200],
   ['0', '0', 0],
@@ -180,6 +181,7 @@ test.each([
   await open({ properties: { volume: { type: 'number', title: 'Volume' } } });
   await field('Volume').click();
   await userEvent.keyboard(typed);
+  await userEvent.tab();
   await expect.element(field('Volume')).toHaveValue(text);
   expect(data).toEqual({ volume: stored });
 });

@@ -39,7 +39,10 @@ export function TextWidget(props: WidgetProps) {
       autoFocus={props.autofocus}
       {...remarkOf({ schema, rawErrors: props.rawErrors })}
       onChange={({ target }) => change(target.value)}
-      onBlur={() => props.onBlur(id, value)}
+      onBlur={() => {
+        number.leave();
+        props.onBlur(id, value);
+      }}
       onFocus={() => props.onFocus(id, value)}
       slotProps={{
         htmlInput: {
