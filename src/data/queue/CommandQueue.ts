@@ -160,9 +160,8 @@ export class CommandQueue {
 
   /** Resolves when the command is stored, whatever becomes of it later. */
   async push(command: CommandDto): Promise<void> {
-    // A phone takes its time to store the removal of an inspection's form. That of the inspection may be refused meanwhile.
-    if (this.dropped.some((earlier) => dependsOn(command, earlier))) return this.drop(command);
-    this.dropped = this.dropped.filter((earlier) => !idsOf(earlier).includes(command.entityId));
+    // Asked for once more, the change of an item may be accepted.
+    this.dropped = this.dropped.filter((earlier) => !idsOf(earlier).some((id) => idsOf(command).includes(id)));
     // Another tab may be sending what is stored.
     await this.stored.add(command, () => !this.run && !this.otherTabs);
     this.sendNext();
@@ -234,6 +233,12 @@ export class CommandQueue {
     if (!entry) {
       this.otherTabs?.pass();
       return this.announceEnd();
+    }
+    // A phone takes its time to store the removal of an inspection's form. That of the inspection may have been refused meanwhile.
+    if (this.dropped.some((earlier) => dependsOn(entry.command, earlier))) {
+      entry.isSkipped = true;
+      void this.drop(entry.command);
+      return this.sendNext();
     }
     // The store is read anew when the turn comes: another tab may have sent the command by then.
     if (this.otherTabs?.take(() => this.startSafely()) ?? true) this.send(entry, run);
