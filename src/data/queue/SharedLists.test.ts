@@ -113,6 +113,12 @@ test.each<[string, versions: object[], latest: object, expected: object]>([
     { walls: { checks: { a: 'yes', b: 'no' } } },
     { walls: { checks: { a: null, b: 'no' } } },
   ],
+  [
+    'no place on a drawing, in whose group a colleague has answered',
+    [{ walls: { place: { document: { id: 'plan' }, shapes: [{ id: 'mark' }] } } }, {}],
+    { walls: { place: { document: { id: 'plan' }, shapes: [{ id: 'mark' }] }, b: 'no' } },
+    { walls: { place: null, b: 'no' } },
+  ],
 ])('several changes without a connection give a form %s', async (_, [known, ...versions], latest, expected) => {
   const phone = makePhone({ data: known }, { data: latest });
   for (const data of versions) await phone.set({ data });

@@ -26,6 +26,10 @@ function findFormer(updates: readonly PatchData[], list: string): readonly unkno
   return first?.patch.find(reaches(list))?.path === list ? first.formerLists?.[list] : [];
 }
 
+/** Whether the list is an answer of its own in what an operation sets. One that lies in a mark on a drawing changes with the mark. */
+const isOwnAnswer = (value: unknown, names: readonly string[]) =>
+  isGroup(value) && names.every((_, depth) => isGroup(readPath(value, names.slice(0, depth)) ?? {}));
+
 /** Returns undefined for a list that the user's change replaces whole. One that nobody else has changed keeps the order that he gave it. */
 const mergeLists = (path: string, former: readonly unknown[], latest: unknown, own: unknown) =>
   isEqual(former, latest ?? [])
@@ -59,9 +63,10 @@ export const SharedLists = {
     return [...paths].reduce((merged, path) => {
       const last = merged.findLast(reaches(path));
       const former = findFormer(updates, path);
-      // The list may have gone with a mark on a drawing, which is a single answer.
-      if (!last || !former || (last.path !== path && !isGroup(last.value))) return merged;
-      const own = readPath(last.value, readPointer(path.slice(last.path.length)));
+      if (!last || !former) return merged;
+      const names = readPointer(path.slice(last.path.length));
+      if (names.length && !isOwnAnswer(last.value, names)) return merged;
+      const own = readPath(last.value, names);
       const value = mergeLists(path, former, readPath(stored, readPointer(path)), own);
       const isGone = own === undefined && isEqual(value, []);
       return value && !isGone ? [...merged.filter((other) => other.path !== path), { op: 'add', path, value }] : merged;

@@ -1,8 +1,10 @@
 import { isPlainObject } from './isPlainObject';
 
+const hasId = (value: unknown) => isPlainObject(value) && 'id' in value;
+
 /**
  * Whether the value holds several answers of a form, each of which may come from somebody else. They may form further groups, such as a
- * checklist. A record that has an id or holds one that has, such as a mark or all marks on a drawing, is a single answer.
+ * checklist. A record that has an id is a single answer, and so are all marks on a drawing, which lie beside the record of the drawing.
  */
 export const isGroup = (value: unknown): value is Readonly<Record<string, unknown>> =>
-  isPlainObject(value) && !('id' in value) && Object.values(value).filter(isPlainObject).every(isGroup);
+  isPlainObject(value) && !hasId(value) && !Object.values(value).some(hasId);
