@@ -59,6 +59,7 @@ export const planEditor: Words = {
     displayUnits: ['Показывать в', 'Display units'],
     planUnits: ['Единицы чертежа', 'Plan units'],
     scale: ['Масштаб', 'Scale'],
+    enterNumber: ['Введите число', 'Enter a number'],
   },
   'editor.subplans': {
     title: ['Подпланы', 'Subplans'],

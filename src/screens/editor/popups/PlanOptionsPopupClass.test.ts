@@ -68,3 +68,12 @@ test.each([
   Broadcast.trig(PlanLoaderEvents.onSheetMetaLoaded, id);
   expect(await save()).toEqual(expected);
 });
+
+test('a scale that is no number is not taken for 1, and can be corrected', async () => {
+  const { typeScale, save, leave } = open();
+  typeScale('1:100');
+  expect(await save()).toEqual([]);
+  expect(leave).not.toHaveBeenCalled();
+  typeScale('100');
+  expect(await save()).toEqual([['s', expect.objectContaining({ scale: 100 })]]);
+});

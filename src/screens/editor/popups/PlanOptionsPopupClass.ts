@@ -1,5 +1,6 @@
 import isEqual from 'fast-deep-equal';
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { notify } from '~/kernel/ports/notify';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { translate } from '~/i18n/translate';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
@@ -81,6 +82,8 @@ export class PlanOptionsPopupClass extends BasePopupPageClass {
     onTap(content, 'btn-done', () => {
       // A new version of the plan is being loaded. What was typed returns with it.
       if (this.scope.state === 'loading') return;
+      const { scale } = this.getEdits();
+      if (scale !== undefined && toScale(scale) === undefined) return notify('error', 'editor.options.enterNumber');
       void this.save();
       this.leave();
     });

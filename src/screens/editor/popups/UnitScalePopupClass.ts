@@ -83,6 +83,7 @@ export class UnitScalePopupClass extends BasePopupPageClass {
     const { line, sheet } = this;
     if (!line || !sheet) return this.closePopup();
     const scale = toScale(String(this.content?.find('.scale-value').val()), line.length || 1);
+    if (scale === undefined) return notify('error', 'editor.options.enterNumber');
     const planUnits = toUnit(String(this.content?.find('.scale-type').val()));
     this.closePopup();
     // A new version of the plan has replaced the sheet under the popup, and may have another size.
