@@ -21,6 +21,6 @@ export function useTypedNumber(value: string | number | undefined) {
       return toNumber(next);
     },
     /** The user has left the field, and sees which number his commas have made. */
-    leave: () => setTyped({ ...typed, text: toTypedNumberText(typed.text) }),
+    leave: () => setTyped((latest) => ({ ...latest, text: toTypedNumberText(latest.text) })),
   };
 }
