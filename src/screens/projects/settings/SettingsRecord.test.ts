@@ -97,6 +97,8 @@ test('a text that found no connection shows whenever its project does, and is se
   record.set([world.stored]);
   expect([record.project?.name, record.project?.startDate]).toEqual(['whole', undefined]);
 
+  // Nothing new to tell the user, who may have gone on to another page.
+  await expect(Promise.all(record.sendLost())).resolves.toHaveLength(1);
   isOnline = true;
   await Promise.all(record.sendLost());
   expect([world.written, record.hasLost]).toEqual([[{ name: 'whole' }], false]);

@@ -65,9 +65,13 @@ export class SettingsRecord {
     return this.getLost().length > 0;
   }
 
-  /** Sends the texts that have found no connection. The user may have left their projects. */
+  /** Sends the texts that have found no connection. Rejects if one is refused, but not while it goes on waiting: the user knows that already. */
   sendLost(): Promise<void>[] {
-    return this.getLost().map((edit) => this.send(edit));
+    return this.getLost().map((edit) =>
+      this.send(edit).catch((failure: unknown) => {
+        if (!edit.isLost) throw failure;
+      }),
+    );
   }
 
   forgetUser(): void {
