@@ -114,6 +114,12 @@ test.each<[string, versions: object[], latest: object, expected: object]>([
     { walls: { checks: { a: null, b: 'no' } } },
   ],
   [
+    'an answer in a group that was null, beside that of a colleague',
+    [{ walls: null }, { walls: { a: 'yes' } }],
+    { walls: { b: 'no' } },
+    { walls: { a: 'yes', b: 'no' } },
+  ],
+  [
     'no place on a drawing, in whose group a colleague has answered',
     [{ walls: { place: { document: { id: 'plan' }, shapes: [{ id: 'mark' }] } } }, {}],
     { walls: { place: { document: { id: 'plan' }, shapes: [{ id: 'mark' }] }, b: 'no' } },

@@ -5,9 +5,9 @@ import type { PlainItem } from '../core/entity/PlainItem';
 import { readPath } from '../core/ItemWrites';
 import { applyPatch, readPointer } from './applyPatch';
 
-/** Whether the operation adds a record within a field, such as the first answers in a group of a form. */
-export const addsGroup = ({ op, path, value }: PatchOperation): boolean =>
-  op === 'add' && readPointer(path).length > 1 && isPlainObject(value);
+/** Whether the operation adds a record within a field, such as the first answers in a group of a form, which may have been null. */
+export const addsGroup = ({ path, value }: PatchOperation): boolean =>
+  readPointer(path).length > 1 && isPlainObject(value);
 
 /** By its path, so that no other field is taken for one of the item's own lists, and no mark comes to another drawing. */
 const merge = (path: string, stored: unknown, added: unknown): unknown =>

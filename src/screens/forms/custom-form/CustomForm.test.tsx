@@ -310,6 +310,7 @@ test('a field that the user has emptied stays empty, whatever its default is', a
   const scheme: FormScheme = {
     properties: {
       mark: text('Mark'),
+      checks: { type: 'checklist', default: { 'walls.dry': 'yes' } },
       walls: { type: 'object', title: 'Walls', properties: { wall: text('Wall') } },
       rows: {
         type: 'array',

@@ -22,11 +22,14 @@ export const clearEmptyFields = (data: FormData = {}): FormData =>
       .filter(([, value]) => !isEmpty(value)),
   );
 
-/** Leaves null where the user has emptied a field that has a default: the renderer would fill a missing one again. */
+/**
+ * Leaves null where the user has emptied a field that has a default: the renderer would fill a missing one again. It never fills a record
+ * without fields of its own, such as a checklist.
+ */
 export function keepEmptied(value: unknown, schema: RJSFSchema): unknown {
-  const { properties, items } = schema;
+  const { type, properties, items, default: preset } = schema;
   if (Array.isArray(value) && value.length) return value.map((row) => row && keepEmptied(row, Object(items)));
-  if (!properties) return isEmpty(value) && !isEmpty(schema.default) ? null : value;
+  if (!properties) return isEmpty(value) && !isEmpty(preset) && type !== 'object' ? null : value;
   const values = (value ?? {}) as FormData;
   const entries = Object.entries(properties).map(([key, field]) => [key, keepEmptied(values[key], Object(field))]);
   const kept = { ...values, ...Object.fromEntries(entries.filter(([, entry]) => entry !== undefined)) };
