@@ -80,6 +80,19 @@ test('an observer whose change the server has refused goes with the next change'
   expect(phone.getStored().mailingList).toEqual(['a', 'd', 'b', 'c']);
 });
 
+test('answers that the server has refused at first do not come back over a later one', async () => {
+  let tries = 0;
+  const phone = makePhone({ data: {} }, { data: {} }, () => !tries++);
+  await phone.queue.start();
+  await phone.set({ data: { walls: { a: 'yes', b: 'yes' } } });
+  await vi.waitUntil(() => tries && !phone.queue['run']?.request);
+  await phone.set({ data: { walls: { a: 'no', b: 'yes' } } });
+  await vi.waitUntil(() => tries > 1 && !phone.queue['run']?.request);
+  await phone.queue.start();
+  await vi.waitUntil(async () => !(await phone.queue.size()));
+  expect(phone.getStored().data).toEqual({ walls: { a: 'no', b: 'yes' } });
+});
+
 const [x, y] = ['x', 'y'].map((id) => ({ id, originalFileName: '' }));
 const [one, two, three] = ['1', '2', '3'].map((digit) => digit.repeat(24));
 

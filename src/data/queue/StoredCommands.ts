@@ -7,6 +7,7 @@ import type { CommandStore } from './CommandStore';
 import { findJoinable } from './findJoinable';
 import { wouldOvertake } from './mustFollow';
 import type { QueueEntry } from './QueueEntry';
+import { withoutSent } from './withoutSent';
 
 /** The ids of commands that the server has refused. No column of their table: a phone drops a table whose columns change. */
 const refusals = new LsStorage<string[]>('refused-changes');
@@ -105,11 +106,11 @@ export class StoredCommands {
   /** The earlier updates of the item were refused. Sent once more, their values would overwrite those that the server has now. */
   private async dropReplaced(accepted: CommandDto): Promise<void> {
     if (accepted.action !== CommandType.UPDATE) return;
-    const sent = (accepted.data as PatchData).patch.map(({ path }) => `${path}/`);
+    const { patch: sent } = accepted.data as PatchData;
     for (const entry of this.getUpdates(accepted).slice(0, -1)) {
       const { command } = entry;
       const data = command.data as PatchData;
-      const patch = data.patch.filter(({ path }) => !sent.some((whole) => `${path}/`.startsWith(whole)));
+      const patch = sent.reduce(withoutSent, data.patch);
       if (patch.length) await this.replace(entry, { ...command, data: { ...data, patch } });
       else await this.removeNow(command);
     }
