@@ -37,6 +37,7 @@ export const planEditor: Words = {
     title: ['Укажите размер', 'Enter dimensions'],
     length: ['Длина отрезка', 'Length of the line'],
     unit: ['Единица измерения', 'Unit'],
+    replaced: ['План обновился. Начертите отрезок ещё раз', 'The plan has been updated. Draw the line again'],
   },
   units: {
     inches: ['Дюймы', 'Inches'],

@@ -64,5 +64,5 @@ test('a length is never taken for that of a line on the next version of the shee
   const { save } = askOn({ scale: 1 });
   EditorState.setSheet(Object.assign(new Sheet(), { id: 's' }));
   save();
-  expect([updateOptions.mock.calls, notices]).toEqual([[], [['error', 'editor.error.createError']]]);
+  expect([updateOptions.mock.calls, notices]).toEqual([[], [['error', 'editor.unit-scale.replaced']]]);
 });

@@ -87,7 +87,7 @@ export class UnitScalePopupClass extends BasePopupPageClass {
     const planUnits = toUnit(String(this.content?.find('.scale-type').val()));
     this.closePopup();
     // A new version of the plan has replaced the sheet under the popup, and may have another size.
-    if (sheet !== EditorState.getCurrentSheet()) return notify('error', 'editor.error.createError');
+    if (sheet !== EditorState.getCurrentSheet()) return notify('error', 'editor.unit-scale.replaced');
     try {
       await storeSheetOptions(sheet, { ...sheet.options, scale, planUnits });
     } catch (failure) {
