@@ -8,7 +8,7 @@ function leaveOut(record: unknown, [name = '', ...rest]: readonly string[], sent
   if (!isPlainObject(record) || !Object.hasOwn(record, name)) return record;
   const { [name]: former, ...others } = record;
   if (rest.length) return { ...record, [name]: leaveOut(former, rest, sent) };
-  return isGroup(record) ? others : { ...record, [name]: sent };
+  return isGroup(record) ? others : { ...others, [name]: sent };
 }
 
 /** Leaves out of a patch what a later operation has set, also where that is only a part, such as one answer of a group. */
