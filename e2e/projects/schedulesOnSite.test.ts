@@ -40,6 +40,10 @@ interface Point {
 /** Moves a finger from the handle of a task's slider: sideways by a share of the slider, and up by pixels. */
 async function swipe(page: Page, position: string, percent: number, up = 0): Promise<void> {
   const track = card(page, sectionA, position).locator('.msp-track');
+  // The list rolls on after a swipe.
+  let top: number | undefined;
+  const hasStopped = async () => top === (top = (await track.boundingBox())!.y);
+  await expect.poll(hasStopped).toBe(true);
   await track.scrollIntoViewIfNeeded();
   await rest(page);
   const { width } = (await track.boundingBox())!;
