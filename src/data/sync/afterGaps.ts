@@ -1,6 +1,7 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import type { Release } from '~/kernel/base/Release';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 
@@ -9,7 +10,8 @@ import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
  * hears of the events that the platform server has raised meanwhile.
  */
 export function afterGaps(forget: () => void, bus: EventBus = Broadcast): Release {
-  let hasClosed = false;
+  // An app that starts without a connection reads items before its first socket opens.
+  let hasClosed = !OnlineCheck.isOnline();
   // Offline, the app closes its sockets itself, and no `onSocketClose` follows.
   const closings = [WebsocketEvents.onSocketClose, OnlineCheckEvents.offline];
   const onClose = () => void (hasClosed = true);
