@@ -185,6 +185,13 @@ test('a whole record removes a member that only an unconfirmed write has added',
   expect(item.options).toEqual({ x: 'A' });
 });
 
+test('a member that was emptied right after it was written is empty after the next save, too', async () => {
+  const { service, answer } = makeWorld({ name: 'A', options: {} });
+  for (const x of ['A', null]) await Promise.all([service.update({ id: 'a', options: { x: x! } }), answer()]);
+  const [saved] = await Promise.all([service.update({ id: 'a', name: 'B' }), answer()]);
+  expect(saved).toMatchObject({ name: 'B', options: { x: null } });
+});
+
 test('archiving and restoring wait for an update of the item, but not for one of another', async () => {
   const { service, answer, rest } = makeWorld({ name: 'A' });
   void service.update({ id: 'a', name: 'B' });

@@ -44,7 +44,9 @@ function withValue(record: unknown, [name, ...rest]: Path, value: unknown): unkn
 
 /** A list counts as one value, and a group that is gone as its answers, as they do in `createPatch`. */
 function findChangedPaths(before: unknown, after: unknown, path: Path = []): Path[] {
-  if (isSame(before, after)) return [];
+  // Null may empty a value that has just been sent, which `omitUncertain` has left out of `before`.
+  const isEmptied = before === undefined && after === null;
+  if (isSame(before, after) && !isEmptied) return [];
   const isAnswer = path.length > 1 && path[0] === 'data';
   if (isAnswer && after === undefined && isGroup(before)) return findChangedPaths(before, {}, path);
   if (!isPlainObject(after)) return [path];
