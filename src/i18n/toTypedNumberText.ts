@@ -4,7 +4,7 @@ import { translate } from './translate';
 
 /** In English, a comma divides the thousands: "12,500" is no 12.5. Any other comma is a decimal mark there, too. */
 const GROUPED = /^[-\u2212\u2013]?[1-9]\d{0,2}(?:,\d{3})+(?!\d)/;
-const BEGUN_GROUP = /^-?[1-9]\d{0,2}(?:,\d{3})*,\d{0,3}$/;
+const BEGUN_GROUP = /^-?[1-9]\d*,[\d,.]*$/;
 
 const isEnglish = () => translate.getCurrLang() === 'en';
 
@@ -15,7 +15,7 @@ export function toTypedNumberText(typed: string): string {
 }
 
 /**
- * Whether the next keys may make the last comma of this text one that divides thousands, as in "12,5". On a phone none does: its keyboard for
- * numbers has a single mark, the decimal one of the phone's region.
+ * Whether the next keys may make a comma of this text one that divides thousands, as in "12,5", or "12,5000" with a figure too many. On a
+ * phone none does: its keyboard for numbers has a single mark, the decimal one of the phone's region.
  */
 export const mayBecomeGrouped = (typed: string): boolean => isEnglish() && !Helper.isMobile && BEGUN_GROUP.test(typed);

@@ -173,6 +173,9 @@ test('what the caller refuses is taken back', async () => {
 test.each([
   ['12,5', '12.5', 12.5],
   ['1,012,500', '1012500', 1_012_500],
+  // A figure too many, and one that is replaced after the field was left.
+  ['12,5000{Backspace}', '12500', 12_500],
+  ['1,234,567{ArrowLeft>4/}{Backspace}{Tab}{Shift>}{Tab}{/Shift}{Home}{ArrowRight>4/}9', '1239567', 1_239_567],
   ['-0.50', '-0.50', -0.5],
   ['1 200 m', '1200', 1200],
   ['0', '0', 0],
@@ -191,7 +194,7 @@ test.each([
   ['\u22123,200', '-3200', -3200],
   ['1\u00a0234,5\u00a0m\u00b2', '1234.5', 1234.5],
   ['1,5E+05', '1.5E+05', 150_000],
-  ['1,23,456', '1.23.456', undefined],
+  ['1,23,456', '1,23,456', undefined],
   ['10x20', '10x20', undefined],
 ])('"%s" from another program is shown as %s, and is never taken for another number', async (copied, text, stored) => {
   await open({ properties: { volume: { type: 'number', title: 'Volume' } } });

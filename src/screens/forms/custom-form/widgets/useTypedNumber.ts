@@ -20,7 +20,11 @@ export function useTypedNumber(value: string | number | undefined) {
       setTyped({ text: mayBecomeGrouped(text) ? text : next, stored });
       return toNumber(next);
     },
-    /** The user has left the field, and sees which number his commas have made. */
-    leave: () => setTyped((latest) => ({ ...latest, text: toTypedNumberText(latest.text) })),
+    /** The user has left the field, and sees which number his commas have made. If they make none, he may come back to correct them. */
+    leave: () =>
+      setTyped((latest) => {
+        const next = toTypedNumberText(latest.text);
+        return Number.isNaN(toNumber(next)) ? latest : { ...latest, text: next };
+      }),
   };
 }
