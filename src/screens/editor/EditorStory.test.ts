@@ -1,8 +1,9 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Plan } from '~/entities/plan/Plan';
-import type { Sheet } from '~/entities/sheet/Sheet';
+import { Sheet } from '~/entities/sheet/Sheet';
+import { SheetCollection } from '~/offline-store/collections/SheetCollection';
 import { ProjectsLoading } from '~/offline-store/store/pulls/ProjectsLoading';
 import { Route } from '~/page-framework/router/Route';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
@@ -10,6 +11,7 @@ import { PlanLoaderEvents } from '~/vocabulary/events/plans/PlanLoaderEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
 import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
+import { SheetEvents } from '~/vocabulary/events/entities/SheetEvents';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { EditorHelper } from './EditorHelper';
 import { EditorState } from './EditorState';
@@ -102,4 +104,12 @@ test('a plan whose project has been moved is loaded again, so that its pins are 
   for (const id of ['a', 'b', 'c']) Broadcast.trig(ProjectEntriesEvents.onPlanUpdated, { id, type: 'plan' });
   await new Promise((resolve) => setTimeout(resolve));
   expect(getById).toHaveBeenCalledOnce();
+});
+
+test('a change that a phone hears of only after it has read the sheets from its copy reaches the lists', () => {
+  onTestFinished(() => EditorState.clean());
+  SheetCollection.pushNewItem({ id: 'copied', name: 'Old', options: { scale: 5 } });
+  EditorState.setSheets([Object.assign(new Sheet(), { id: 'copied', name: 'Old', options: { scale: 5 } })]);
+  Broadcast.trig(SheetEvents.onUpdated, { id: 'copied', type: 'sheet', name: 'New' });
+  expect(SheetCollection.getItemById('copied')).toMatchObject({ name: 'New', options: { scale: 5 } });
 });

@@ -211,7 +211,13 @@ export class EditorStoryClass {
   }
 
   private updateSheets(update: ChangesOrIds<'sheet'>): void {
-    if (isItemChanges(update)) return this.updateSheet(update);
+    if (isItemChanges(update)) {
+      this.updateSheet(update);
+      // A phone's copy may not have known of the change yet when the list of sheets was read from it into the store.
+      const listed = EditorState.getCurrentSheets()?.find(({ id }) => id === update.id);
+      if (listed) SheetCollection.updateItem({ id: listed.id, name: listed.name, options: listed.options });
+      return;
+    }
     for (const id of Object.keys(update ?? {})) {
       const stored = SheetCollection.getItemById(id);
       if (stored) this.updateSheet(stored as ItemChanges<'sheet'>);

@@ -1,8 +1,14 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { startDataSide } from '~/kernel/ports/startDataSide';
+import { Acl } from '~/access/Acl';
+import { PermissionCollection } from '~/access/PermissionCollection';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { Plan } from '~/entities/plan/Plan';
 import { Sheet } from '~/entities/sheet/Sheet';
 import { SheetCollection } from '~/offline-store/collections/SheetCollection';
+import { EditorState } from './EditorState';
 import { PlanSheetMeta } from './PlanSheetMeta';
+import { Viewer } from './Viewer';
 
 test('the sheets that the older store lacks are read into it, whatever becomes of the others', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
@@ -20,4 +26,33 @@ test('the sheets that the older store lacks are read into it, whatever becomes o
   expect([asked, done.mock.calls.length]).toEqual([['refused', 'gone', 'new'], 1]);
   expect(['known', 'new'].map((id) => SheetCollection.getItemById(id)?.name)).toEqual(['Kept', 'Sheet new']);
   expect(PlanSheetMeta._getSyncerInfo('plan')).toEqual({ lastId: undefined, lenCmds: 0 });
+});
+
+test('what a colleague changes while the sheets are being read stays, in the editor and in the lists', async () => {
+  onTestFinished(() => {
+    vi.restoreAllMocks();
+    EditorState.clean();
+  });
+  onTestFinished(startDataSide.fill(async () => {}));
+  const answerLate = async (scale: number) => {
+    await Promise.resolve();
+    const answer = Object.assign(new Sheet(), { id: 'read', name: 'Old', options: { scale: 1 } });
+    SheetCollection.pushNewItemWithEv({ id: 'read', name: 'New', options: { scale } });
+    return answer;
+  };
+  const queries = {
+    plan: { getById: async () => Object.assign(new Plan(), { id: 'plan' }) },
+    sheet: { getWhere: async () => [await answerLate(2)], getById: () => answerLate(3) },
+  };
+  vi.spyOn(DomainContextProvider, 'queryByType').mockImplementation((type) => queries[type as 'plan'] as never);
+  vi.spyOn(PermissionCollection, 'waitLoadPermissions').mockImplementation((go) => go(false));
+  vi.spyOn(Acl, 'hasAccessByEntity').mockReturnValue(true);
+  for (const method of ['preload', 'stopEngine'] as const) vi.spyOn(Viewer, method).mockReturnValue(undefined as never);
+  const opened = new Promise<Sheet>((resolve) => {
+    vi.spyOn(Viewer, 'startEngine').mockImplementation((sheet) => resolve(sheet as Sheet));
+  });
+  PlanSheetMeta.loadPlan('plan', 'read', () => {});
+  expect(await opened).toMatchObject({ name: 'New', options: { scale: 3 } });
+  expect(EditorState.getCurrentSheets()).toMatchObject([{ name: 'New', options: { scale: 2 } }]);
+  expect(SheetCollection.getItemById('read')).toMatchObject({ name: 'New', options: { scale: 3 } });
 });

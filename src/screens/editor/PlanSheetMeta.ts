@@ -1,4 +1,5 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { onEvents } from '~/kernel/base/onEvents';
 import { NaturalSort } from '~/kernel/text/NaturalSort';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
@@ -14,8 +15,10 @@ import type { Sheet } from '~/entities/sheet/Sheet';
 import { SheetCollection } from '~/offline-store/collections/SheetCollection';
 import { CmdSyncClass } from '~/offline-store/stream/CmdSyncClass';
 import { awaitRights } from '~/page-framework/project/awaitRights';
+import { SheetEvents } from '~/vocabulary/events/entities/SheetEvents';
 import { PlanLoaderEvents } from '~/vocabulary/events/plans/PlanLoaderEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { isItemChanges } from '~/vocabulary/payloads';
 import { PolicyType } from '~/vocabulary/PolicyType';
 import { EditorState } from './EditorState';
 import { Viewer } from './Viewer';
@@ -25,6 +28,20 @@ import { ViewerToolsAclUpdate } from './ViewerToolsAclUpdate';
 class LoadFailure extends Error {}
 
 const queryOf = <Type extends 'plan' | 'sheet'>(type: Type) => DomainContextProvider.queryByType(type);
+
+/** The answer may be older than what the store hears of the sheets meanwhile. */
+async function withNews(read: Promise<readonly Sheet[]>): Promise<Sheet[]> {
+  const changed = new Set<string>();
+  const release = onEvents(SheetEvents.onUpdated, (update) => {
+    if (!isItemChanges(update)) for (const id of Object.keys(update ?? {})) changed.add(id);
+  });
+  const sheets = [...(await read.finally(release))];
+  for (const sheet of sheets.filter(({ id }) => changed.has(id))) {
+    const { name, options } = (SheetCollection.getItemById(sheet.id) ?? {}) as Partial<Sheet>;
+    EntityMapper.updateFields(sheet, { name, options });
+  }
+  return sheets;
+}
 
 /** Loads a plan and one of its sheets into the editor, and announces each step. */
 export class PlanSheetMetaClass {
@@ -110,7 +127,8 @@ export class PlanSheetMetaClass {
       if (!isCurrent()) return;
       const chosen = this.chooseSheet(sheets, sheetId);
       onSheetChosen(chosen.id);
-      const sheet = await queryOf(ObjectType.SHEET).getById(chosen.id);
+      const read = queryOf(ObjectType.SHEET).getById(chosen.id);
+      const [sheet] = await withNews(read.then((found) => (found ? [found] : [])));
       if (!isCurrent()) return;
       if (!sheet) throw new LoadFailure('plan-loader.no-sheet-data');
       this.openSheet(sheet);
@@ -126,7 +144,7 @@ export class PlanSheetMetaClass {
 
   private async readSheets(plan: Plan): Promise<Sheet[]> {
     const path = PathUtils.getEntityPath(plan);
-    const sheets = [...(await queryOf(ObjectType.SHEET).getWhere(SpecificationUtils.findByAncestry(path)))];
+    const sheets = await withNews(queryOf(ObjectType.SHEET).getWhere(SpecificationUtils.findByAncestry(path)));
     NaturalSort(sheets, 'position');
     return sheets;
   }
