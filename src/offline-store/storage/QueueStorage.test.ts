@@ -56,6 +56,18 @@ test('a list that was stored anew is found by its former record, which a killed 
   expect([found.length, isCorrupted]).toEqual([20, false]);
 });
 
+test('a list that has grown since the moment to which a killed web view goes back does not pass for a damaged one', async () => {
+  const { storage } = await restart();
+  await new Promise<unknown>((resolve) => storage.flushToStorage(tasks(20)).done(resolve));
+  storage.updateItems(tasks(21), { id: '20' });
+  const items = new Map(phone.items);
+  storage.updateItems(tasks(28), tasks(28).slice(20));
+  await vi.waitFor(() => expect(phone.items.get('kv-qu-v2|tasks')).toContain('"portions":[]'));
+  phone = { ...phone, items };
+  const { items: found, isCorrupted } = await restart();
+  expect([found.length, isCorrupted]).toEqual([28, false]);
+});
+
 test('changes are kept after a list was replaced while the files of the former one were being counted', async () => {
   const { storage } = await restart();
   storage.updateItems(tasks(4), tasks(4));

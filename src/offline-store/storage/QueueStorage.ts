@@ -47,6 +47,8 @@ interface Base {
    * by half a minute or more, and may name them again.
    */
   stale: readonly string[];
+  /** How many files of changes there were when this record was saved. */
+  chunks?: number;
 }
 
 const WITH_SNAPSHOT = 9;
@@ -204,10 +206,10 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
   private load(): void {
     const { store, detector } = this.world;
     const stored = store<BufferRecord & Base>(this.key);
-    const { file = this.name, state = COMPLETE, stale = [] } = stored ?? {};
+    const { file = this.name, state = COMPLETE, stale = [], chunks } = stored ?? {};
     this.lists.drop();
     this.buffer = new QueueBuffer(stored ?? {});
-    this.base = { file, state, stale };
+    this.base = { file, state, stale, chunks };
     this.removable = stale;
     this.chunkCount = undefined;
     const isComplete = Object.values(StorageKind).every((kind) => detector.isStorageSaved(this.name, kind));
@@ -244,6 +246,8 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
     const stored = new StoredList();
     for (const part of [...parts, toRecord(this.buffer.take())]) stored.apply(part ?? {});
     const list = stored.toArray() as Entry[];
+    // Local storage went back when the web view was killed, and knows the length of an older list.
+    if (count > (base.chunks ?? count)) this.expectedLength = undefined;
     const isCorrupted = parts.includes(undefined) || (this.expectedLength ?? list.length) !== list.length;
     if (isCorrupted) logger.error(`qu for "${this.name}" is corrupted`, this.expectedLength, list.length);
     else {
@@ -361,7 +365,8 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
   private save(): boolean {
     // The oldest changes come first, so an id that was saved before is saved again in its newest form.
     const changes = toRecord(this.buffer.take(MAX_IN_LOCAL_STORAGE));
-    this.isSaved = this.world.store(this.key, { ...changes, ...this.base }) !== null;
+    const { chunkCount = this.base.chunks } = this;
+    this.isSaved = this.world.store(this.key, { ...changes, ...this.base, chunks: chunkCount }) !== null;
     return this.isSaved;
   }
 
