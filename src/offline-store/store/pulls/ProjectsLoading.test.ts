@@ -193,6 +193,22 @@ test('the lists and what is stored of them outlast a reload that fails, which is
   expect([tasks.length, tasks.has('new0')]).toEqual([COUNT, true]);
 });
 
+test('after a reload that the server refuses, the lists catch up a while later, without covering the screen', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { nthRead, session, loading, detector } = open();
+  const applied: unknown[] = [];
+  loading.bindCommands({ hold: () => applied.push('hold'), process: async (commands) => void applied.push(commands) });
+  (await nthRead(0)).resolve(dataOf('old'));
+  await vi.waitFor(() => expect(detector.getUserCmdId()).toBe('last'));
+  loading.startLoad();
+  (await nthRead(1)).reject({ error: true });
+  await vi.waitFor(() => expect(applied).toEqual([[], []]));
+  await vi.advanceTimersByTimeAsync(60_000);
+  await vi.waitFor(() => expect(applied.slice(2)).toEqual(['hold', [{ id: 'later' }]]));
+  expect(session.covers).toBe(0);
+});
+
 test('a reload that the user has not asked for waits while he types, and a stop of the app does not cancel it', async () => {
   Typing.install();
   const field = document.body.appendChild(document.createElement('input'));

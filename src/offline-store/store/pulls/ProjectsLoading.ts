@@ -296,7 +296,7 @@ export class ProjectsLoadingClass {
   }
 
   /** Applies what the server has logged since the restored lists were saved. Without a connection, once there is one. */
-  private async catchUp(): Promise<void> {
+  private async catchUp(mayReload = true): Promise<void> {
     const { user, readCommandLog: readLog, setLastCmdId } = this.parts;
     const { readUpTo: after = '', isCurrentLoad: isCurrent } = this;
     const userId = user.getUserId() ?? '';
@@ -308,17 +308,24 @@ export class ProjectsLoadingClass {
       if (!isCurrent()) return;
       await this.commands.process(commands);
       if (!isCurrent()) return;
-      if (this.isReloadDue) void this.startLoadAfterTyping(isCurrent);
-      else setLastCmdId(userId, lastCommandId);
+      if (!this.isReloadDue) setLastCmdId(userId, lastCommandId);
+      else if (mayReload) void this.startLoadAfterTyping(isCurrent);
+      else this.readUpTo = lastCommandId;
     } catch (failure) {
       logger.warn('the commands since the last run could not be read', failure);
       if (!isCurrent()) return;
       this.readUpTo = after;
-      setTimeout(() => {
-        if (isCurrent() && this.readUpTo !== undefined && this.parts.isOnline()) void this.catchUp();
-      }, RETRY_MS);
+      this.catchUpLater(mayReload);
       await this.commands.process([]);
     }
+  }
+
+  /** If the connection is gone by then, its return triggers it. */
+  private catchUpLater(mayReload: boolean): void {
+    const { isCurrentLoad: isCurrent } = this;
+    setTimeout(() => {
+      if (isCurrent() && this.readUpTo !== undefined && this.parts.isOnline()) void this.catchUp(mayReload);
+    }, RETRY_MS);
   }
 
   /** Pauses between chunks, so that the page stays responsive. The user may log out during a pause. */
@@ -364,7 +371,7 @@ export class ProjectsLoadingClass {
     if (!this.isRetry) this.parts.bus.trig(ProjectsLoadEvents._onLoadError, translateText('cache.quLoadError'));
   }
 
-  /** After a failed reload. The next `catchUp` repeats it. */
+  /** After a failed reload. It is repeated when the connection is back: each try covers the screen. */
   private keepLists(): void {
     const { user, detector, getLastCmdId } = this.parts;
     this.state = 'loaded';
@@ -374,6 +381,8 @@ export class ProjectsLoadingClass {
     notify('error', 'cache.quLoadError');
     this.notifyWaiters(false);
     void this.commands.process([]);
+    // The start of the reload has dropped branches that were still to be read.
+    this.catchUpLater(false);
   }
 
   /** Lets the app start and removes the loading overlay. */
