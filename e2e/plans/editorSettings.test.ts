@@ -6,7 +6,7 @@ import { projects } from '../../local/server/sample/places.ts';
 import { openApp } from '../steps/journey.ts';
 import { rest, tap } from '../steps/olderPages.ts';
 import { added, awaitSheet, choose, drag, planId, sheetId } from '../steps/planEditor.ts';
-import { notice } from '../steps/projectPages.ts';
+import { findUnderNotices, notice } from '../steps/projectPages.ts';
 
 const folder = { id: idOf(`folder ${projects.sectionA.id} АР — архитектурные решения`) };
 const FIRST_FLOOR = planId(folder, 'План 1 этажа');
@@ -44,10 +44,16 @@ test.each([{ width: 1440 }, { phone: true }])(
     for (const each of [page, colleague]) await expect.poll(() => measure(each, 400)).toBe('12.50');
 
     await tap(page.locator('.tq-options'));
+    await option(page, 'Scale').fill('1:100');
+    await tap(page.locator('.page-plan-options .btn-done'));
+    await notice(page, 'Enter a number').waitFor();
+    await rest(page);
+    expect(await findUnderNotices(page)).toEqual([]);
     await option(page, 'Scale').fill('-3');
     await option(page, 'Plan name').fill('Plan <img onerror=alert(1)>');
     await option(page, 'Sheet name').fill('A & B');
     await tap(page.locator('.page-plan-options .btn-done'));
+    await notice(page, 'Enter a number').waitFor({ state: 'detached' });
     for (const each of [page, colleague]) {
       await expect.poll(() => measure(each, 400)).toBe('1 200');
       await expect.poll(() => each.locator('.tq-plan-name').textContent()).toBe('Plan <img onerror=alert(1)>');

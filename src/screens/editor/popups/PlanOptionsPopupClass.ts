@@ -6,6 +6,7 @@ import { translate } from '~/i18n/translate';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityUtils } from '~/data/core/entity/EntityUtils';
 import { Acl } from '~/access/Acl';
+import { Notify } from '~/components/notices/Notify';
 import { onTap } from '~/page-framework/dom/onTap';
 import type { Elements } from '~/page-framework/dom/dom';
 import { kvclick } from '~/page-framework/dom/kvclick';
@@ -83,7 +84,8 @@ export class PlanOptionsPopupClass extends BasePopupPageClass {
       // A new version of the plan is being loaded. What was typed returns with it.
       if (this.scope.state === 'loading') return;
       const { scale } = this.getEdits();
-      if (scale !== undefined && toScale(scale) === undefined) return notify('error', 'editor.options.enterNumber');
+      if (scale !== undefined && toScale(scale) === undefined)
+        return notify('error', 'editor.options.enterNumber', { about: 'scale' });
       void this.save();
       this.leave();
     });
@@ -101,6 +103,10 @@ export class PlanOptionsPopupClass extends BasePopupPageClass {
       this.isOwn = isOwn;
       if (this.shown && plan === EditorState.getCurrentPlan()) this.showRights();
     });
+  }
+
+  override onHide(): void {
+    Notify.close('scale');
   }
 
   private canEdit(): boolean {

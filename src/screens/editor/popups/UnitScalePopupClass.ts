@@ -1,6 +1,7 @@
 import { notify } from '~/kernel/ports/notify';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import type { Sheet } from '~/entities/sheet/Sheet';
+import { Notify } from '~/components/notices/Notify';
 import { Navigation } from '~/page-framework/pages/Navigation';
 import type { Elements } from '~/page-framework/dom/dom';
 import { onTap } from '~/page-framework/dom/onTap';
@@ -70,6 +71,7 @@ export class UnitScalePopupClass extends BasePopupPageClass {
   }
 
   override onHide(): void {
+    Notify.close('scale');
     this.line = this.sheet = undefined;
     setTimeout(() => EditorHelper.isEditorClosed() || Viewer.resize(true), RESIZE_AFTER_MS);
   }
@@ -83,7 +85,7 @@ export class UnitScalePopupClass extends BasePopupPageClass {
     const { line, sheet } = this;
     if (!line || !sheet) return this.closePopup();
     const scale = toScale(String(this.content?.find('.scale-value').val()), line.length || 1);
-    if (scale === undefined) return notify('error', 'editor.options.enterNumber');
+    if (scale === undefined) return notify('error', 'editor.options.enterNumber', { about: 'scale' });
     const planUnits = toUnit(String(this.content?.find('.scale-type').val()));
     this.closePopup();
     // A new version of the plan has replaced the sheet under the popup, and may have another size.
