@@ -121,6 +121,8 @@ test('a phone asks for a value that is newer than its copy, since a form would l
   await context.writeData();
   items.units!.push({ id: 3, name: 'ton' });
   expect(namesIn(await query.getDictionaryValuesByIds('units', [1, 3]))).toContain('ton');
+  items.units = undefined;
+  await expect(query.getDictionaryValuesByIds('units', [1, 3])).rejects.toEqual({ status: 403, message: 'No' });
   isOffline = true;
   expect(namesIn(await query.getDictionaryValuesByIds('units', [1, 3]))).toEqual(['kg']);
 });

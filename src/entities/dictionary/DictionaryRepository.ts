@@ -41,11 +41,12 @@ export class DictionaryRepository {
     isWhole: (answer: Answer) => boolean = () => true,
   ): Promise<Answer> {
     const { copy } = this;
+    const isEnough = (answer: Answer) => isWhole(answer) || !OnlineCheck.isAnswering();
     const isCopied = this.mode === ContextMode.OFFLINE && !names.some((name) => this.missing.includes(name));
     // A purge empties the copy. Answering from it then would pass for an organisation without dictionaries.
     if (copy && isCopied && (await this.hasCopy())) {
       const answer = await ask(copy);
-      if (isWhole(answer) || !OnlineCheck.isAnswering()) return answer;
+      if (isEnough(answer)) return answer;
     }
     try {
       return await ask(this.online);
@@ -53,7 +54,9 @@ export class DictionaryRepository {
       // One that the user may not read is missing from the copy for good, and must not cost him the others.
       const isFinal = isCancelled(failure) || (isRefusal(failure) && this.mode === ContextMode.ONLINE);
       if (!copy || isFinal || !(await this.hasCopy())) throw failure;
-      return ask(copy);
+      const answer = await ask(copy);
+      if (isEnough(answer)) return answer;
+      throw failure;
     }
   }
 
