@@ -5,6 +5,7 @@ import { AppConfig } from '~/kernel/config/AppConfig';
 import { platform } from '~/kernel/base/platform';
 import { DiContainer } from '~/kernel/injection/DiContainer';
 import { awaitEntityUpdate } from '~/kernel/ports/awaitEntityUpdate';
+import { isCopyCurrent } from '~/kernel/ports/isCopyCurrent';
 import { endServerSession } from '~/kernel/ports/endServerSession';
 import { getUnsentCreations } from '~/kernel/ports/getUnsentCreations';
 import { hasUnsentChanges } from '~/kernel/ports/hasUnsentChanges';
@@ -109,6 +110,7 @@ export async function startData(): Promise<void> {
   const copies = phone?.startCopies(queue, [main, restService], [platformMembers, platformRestService]);
   const sync = new SyncService(main, restService, { localCopy: copies?.main });
   awaitEntityUpdate.fill(() => sync.awaitUpdate());
+  isCopyCurrent.fill(() => copies?.main.isCurrent() ?? true);
   const platformSync = new PlatformSyncService(platformMembers, platformRestService, { localCopy: copies?.platform });
 
   // A failure of one of these is only logged: the contexts stay usable.

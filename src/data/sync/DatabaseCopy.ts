@@ -100,6 +100,11 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     return this.loader.isAllUploaded();
   }
 
+  /** Nothing waits to be loaded, such as what was restored while there was no connection. */
+  isCurrent(): boolean {
+    return this.isComplete() && this.loader.isQueueEmpty();
+  }
+
   /** The types that the phone cannot show without the server. */
   getMissingTypes(): string[] {
     return this.loader.getMissingTypes();

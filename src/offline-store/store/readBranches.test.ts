@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { awaitEntityUpdate } from '~/kernel/ports/awaitEntityUpdate';
+import { isCopyCurrent } from '~/kernel/ports/isCopyCurrent';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
@@ -44,6 +45,19 @@ test('a branch is read when the event that has caused it is in the phone’s cop
   write();
   await reading;
   expect(getByParentPath).toHaveBeenCalledOnce();
+});
+
+test.each([
+  ['before the read', [false, true]],
+  ['after it', [true, false]],
+])('a branch is asked for again if the phone’s copy still lacks something %s', async (_, answers) => {
+  onTestFinished(startDataSide.fill(async () => {}));
+  onTestFinished(isCopyCurrent.fill(() => answers.shift()!));
+  onTestFinished(() => void vi.restoreAllMocks());
+  const getByParentPath = async () => EntityMapper.toDomainEntities(Folder, [{ id: 'f', ancestry: '/p:PROJECT' }]);
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getByParentPath } as never);
+  const found = await readBranches(['/p:PROJECT'], [ObjectType.FOLDER]);
+  expect(found).toMatchObject({ items: [{ id: 'f' }], unreadTypes: [ObjectType.FOLDER] });
 });
 
 test('a type that the server never answers for holds back only what lies below it', async () => {

@@ -1,5 +1,6 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { awaitEntityUpdate } from '~/kernel/ports/awaitEntityUpdate';
+import { isCopyCurrent } from '~/kernel/ports/isCopyCurrent';
 import { ParentRelations } from '~/kernel/values/objects/ParentRelations';
 import type { PathPart } from '~/kernel/values/objects/PathPart';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
@@ -22,7 +23,10 @@ import type { StoreItem } from '../storage/StoreItem';
 interface Branches {
   /** Parents first. */
   items: StoreItem[];
-  /** To be asked for again: the server can be reached, but did not answer for these types or for one above them. */
+  /**
+   * To be asked for again: the server can be reached, but did not answer for these types or for one above them, or a phone's copy was
+   * not up to date.
+   */
   unreadTypes: readonly ObjectType[];
 }
 
@@ -107,6 +111,7 @@ async function readAll(paths: readonly string[], types: readonly ObjectType[]): 
   await new Promise((resolve) => setTimeout(resolve));
   await awaitStartContexts();
   await awaitEntityUpdate();
+  const wasCurrent = isCopyCurrent();
   const chunks = paths.map(PathUtils.getLastPathChunk);
   const topType = types.find((type) => type.toLowerCase() === chunks[0]?.type);
   const failed: ObjectType[] = [];
@@ -130,7 +135,9 @@ async function readAll(paths: readonly string[], types: readonly ObjectType[]): 
     .sort((a, b) => (a.ancestry?.length ?? 0) - (b.ancestry?.length ?? 0));
   // The top item is read again too, since it may move meanwhile.
   if (topType && failed.length) unread.add(topType);
-  return { items: live, unreadTypes: types.filter((type) => unread.has(type)) };
+  // Answers may have come from the copy, which then lacks part of the branch, or has it as it was.
+  const isWhole = wasCurrent && isCopyCurrent();
+  return { items: live, unreadTypes: isWhole ? types.filter((type) => unread.has(type)) : types };
 }
 
 /**
