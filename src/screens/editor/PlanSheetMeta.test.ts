@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { isCopyCurrent } from '~/kernel/ports/isCopyCurrent';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { Acl } from '~/access/Acl';
 import { PermissionCollection } from '~/access/PermissionCollection';
@@ -34,7 +35,7 @@ test('what a colleague changes while the sheets are being read stays, in the edi
     EditorState.clean();
   });
   onTestFinished(startDataSide.fill(async () => {}));
-  const answerLate = async (scale: number) => {
+  const answerLate = async (scale: number): Promise<Sheet> => {
     await Promise.resolve();
     const answer = Object.assign(new Sheet(), { id: 'read', name: 'Old', options: { scale: 1 } });
     SheetCollection.pushNewItemWithEv({ id: 'read', name: 'New', options: { scale } });
@@ -55,4 +56,12 @@ test('what a colleague changes while the sheets are being read stays, in the edi
   expect(await opened).toMatchObject({ name: 'New', options: { scale: 3 } });
   expect(EditorState.getCurrentSheets()).toMatchObject([{ name: 'New', options: { scale: 2 } }]);
   expect(SheetCollection.getItemById('read')).toMatchObject({ name: 'New', options: { scale: 3 } });
+
+  // A phone's copy that is being read anew may still have the former name.
+  onTestFinished(isCopyCurrent.fill(() => false));
+  const copied = ['read', 'unknown'].map((id) => Object.assign(new Sheet(), { id, name: 'Old' }));
+  queries.sheet.getWhere = async () => copied;
+  PlanSheetMeta.loadPlan('plan', 'read', () => {});
+  await vi.waitFor(() => expect(SheetCollection.getItemById('unknown')?.name).toBe('Old'));
+  expect(SheetCollection.getItemById('read')?.name).toBe('New');
 });

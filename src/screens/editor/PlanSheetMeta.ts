@@ -1,5 +1,6 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { onEvents } from '~/kernel/base/onEvents';
+import { isCopyCurrent } from '~/kernel/ports/isCopyCurrent';
 import { NaturalSort } from '~/kernel/text/NaturalSort';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
@@ -153,7 +154,9 @@ export class PlanSheetMetaClass {
     EditorState.setSheets(sheets);
     ViewerToolsAclUpdate();
     Broadcast.trig(PlanLoaderEvents.onPlanLoaded);
-    SheetCollection.pushNewItems(sheets.map((sheet) => EntityMapper.toPlainObject(sheet)));
+    // What a phone's copy has may be older than the store while the copy is being read anew.
+    const isNews = ({ id }: Sheet) => isCopyCurrent() || !SheetCollection.getItemById(id)?.name;
+    SheetCollection.pushNewItems(sheets.filter(isNews).map((sheet) => EntityMapper.toPlainObject(sheet)));
   }
 
   private chooseSheet(sheets: Sheet[], sheetId: string | undefined): Sheet {
