@@ -5,18 +5,18 @@ import { useState } from 'react';
 import { SAVE_BUTTON_RISE } from '~/components/dialogs/parts/SaveButton';
 import { TabFrame } from '~/components/dialogs/parts/TabFrame';
 import type { TabProps } from '~/components/dialogs/parts/TabProps';
-import { CustomForm } from '../custom-form/CustomForm';
+import { CustomForm, type CustomFormProps } from '../custom-form/CustomForm';
 import { CHECKBOARD_CELL_ID } from './CHECKBOARD_CELL_ID';
 import type { CheckboardCellPresenter } from './CheckboardCellPresenter';
 import { StatusSlot } from './StatusSlot';
 
-interface Props extends TabProps {
+interface Props extends TabProps, Pick<CustomFormProps, 'formRef'> {
   presenter: CheckboardCellPresenter;
 }
 
 const ignore = () => {};
 
-export const CheckboardCellDialogMainTab = observer(({ presenter, ...tab }: Props) => {
+export const CheckboardCellDialogMainTab = observer(({ presenter, formRef, ...tab }: Props) => {
   const [slot, setSlot] = useState<HTMLElement | null>(null);
   const { headings, item, form } = presenter;
   return (
@@ -28,6 +28,7 @@ export const CheckboardCellDialogMainTab = observer(({ presenter, ...tab }: Prop
           formId={item?.formId}
           formSchema={form}
           formData={item?.data as Record<string, unknown>}
+          formRef={formRef}
           onChange={presenter.onChangeData}
           onSubmit={ignore}
         >

@@ -40,6 +40,8 @@ import { words } from './words';
 export interface CustomFormHandle {
   /** Checks the whole form, then calls `onSubmit` or `onError`. */
   submit: () => void;
+  /** For a form that may be saved with errors. Returns false, and shows the field, if a number or date in it is only half typed. */
+  validateTyped: () => boolean;
 }
 
 export interface CustomFormProps {
@@ -116,7 +118,18 @@ export const CustomForm = observer((props: CustomFormProps) => {
   useEffect(() => {
     if (failedSubmits) showFirstError(renderer.current);
   }, [failedSubmits]);
-  useImperativeHandle(formRef, () => ({ submit: () => renderer.current?.submit() }), []);
+  useImperativeHandle(
+    formRef,
+    () => ({
+      submit: () => renderer.current?.submit(),
+      validateTyped() {
+        const isValid = presenter.validateTyped();
+        if (!isValid) setFailedSubmits((count) => count + 1);
+        return isValid;
+      },
+    }),
+    [presenter],
+  );
 
   function report(data: FormData, isEdit: boolean): void {
     const cleaned = keepEmptied(clearEmptyFields(data), schema) as FormData;

@@ -26,6 +26,8 @@ const logger = makeLogger('custom-form');
 
 const isBelow = (path: FieldPath, place: FieldPath) => place.every((key, index) => path[index] === key);
 
+const isAmong = (errors: readonly FormError[], { path }: FormError) => errors.some((error) => equal(error.path, path));
+
 /** One form on the page: how it is drawn, and what is wrong with the entries. */
 export class CustomFormPresenter {
   schema: RJSFSchema = {};
@@ -95,6 +97,14 @@ export class CustomFormPresenter {
     return !this.errors.length;
   }
 
+  /** Whether all that is typed is a value. Otherwise the form shows where it is none yet. */
+  validateTyped(): boolean {
+    const unfinished = this.findUnfinished();
+    if (unfinished.length)
+      this.setErrors([...this.errors.filter((error) => !isAmong(unfinished, error)), ...unfinished]);
+    return !unfinished.length;
+  }
+
   /** Checks one field, and leaves the messages of the others as they are. */
   validateField(id: string, data: FormData): void {
     const place = findFieldPath(id, this.schema);
@@ -139,14 +149,18 @@ export class CustomFormPresenter {
     }
   };
 
-  private findErrors(data: FormData): FormError[] {
-    const unfinished = [...this.formContext.unfinished].flatMap(([id, message]) => {
+  private findUnfinished(): FormError[] {
+    return [...this.formContext.unfinished].flatMap(([id, message]) => {
       const path = findFieldPath(id, this.schema);
       if (!path) return [];
       return { name: 'format', path, property: path.map((key) => `.${key}`).join(''), message, stack: message };
     });
+  }
+
+  private findErrors(data: FormData): FormError[] {
+    const unfinished = this.findUnfinished();
     const others = findErrors(this.schema, getEntered(data, this.schema));
-    return [...unfinished, ...others.filter(({ path }) => !unfinished.some((error) => equal(error.path, path)))];
+    return [...unfinished, ...others.filter((error) => !isAmong(unfinished, error))];
   }
 
   private setErrors(errors: readonly FormError[]): void {
