@@ -287,7 +287,9 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
       const mayArrive = mayArriveLater(failure);
       const isWaiting = !isLeft && mayArrive && isTypedText(changes) && edit.isLast();
       if (!isWaiting) takeBack();
-      if (isWaiting || (isLeft && mayArrive)) this.getUnsaved(opening.userId).keep({ former: task, changes, takeBack });
+      if (isWaiting || isLeft) {
+        this.getUnsaved(opening.userId).keep({ former: task, changes, takeBack, isRefused: !mayArrive });
+      }
       if (isLeft) this.sendUnsaved();
       return false;
     }
@@ -406,7 +408,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
 
   /** Saves the texts of the tasks that the user has left before they could be saved. Returns whether there are any. */
   private sendLeft(): boolean {
-    const ids = this.unsaved.listTasks().filter((id) => id !== this.shownId);
+    const ids = this.unsaved.listTasks(false).filter((id) => id !== this.shownId);
     for (const id of ids) void this.sendTextsOf(id);
     return ids.length > 0;
   }

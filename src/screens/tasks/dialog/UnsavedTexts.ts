@@ -12,6 +12,8 @@ interface Failure {
   changes: TaskChanges;
   /** Takes the text out of its field, where it stands until it is sent again. */
   takeBack?: () => void;
+  /** Sent once more only when the user opens the task again. */
+  isRefused?: boolean;
 }
 
 const hasText = (changes: TaskChanges) => TYPED.some((name) => typeof changes[name] === 'string');
@@ -29,9 +31,10 @@ export class UnsavedTexts {
     return this.failures.has(id);
   }
 
-  /** Returns the ids of the tasks that have such texts. */
-  listTasks(): string[] {
-    return [...this.failures.keys()];
+  /** Returns the ids of the tasks that have such texts, perhaps without those that only have refused ones. */
+  listTasks(withRefused = true): string[] {
+    const isWanted = ({ isRefused }: Failure) => withRefused || !isRefused;
+    return [...this.failures].filter(([, failures]) => failures.some(isWanted)).map(([id]) => id);
   }
 
   keep(failure: Failure): void {
