@@ -37,6 +37,14 @@ function stubTask(updateTask: (...change: never[]) => Promise<unknown>): Task {
   return task;
 }
 
+/** The connection is lost, and is back. */
+function reconnect(): void {
+  for (const isBack of [false, true]) {
+    vi.spyOn(OnlineCheck, 'isAnswering').mockReturnValue(isBack);
+    Broadcast.trig(OnlineCheckEvents.checked);
+  }
+}
+
 test('whoever waits for the dialog gets the task as the user has left it, also before the server has answered', async () => {
   const task = stubTask(() => new Promise(() => {}));
   const dialog = new IssueDialogViewModel();
@@ -131,7 +139,6 @@ test('the last text that was typed without a connection is sent, although the se
 test.each(['close', 'hide'] as const)(
   'a text typed without a connection is sent when that is back, although the user has left its task: %s',
   async (leave) => {
-    const isAnswering = vi.spyOn(OnlineCheck, 'isAnswering');
     // The connection is lost once more, before the text has arrived.
     const updateTask = vi
       .fn(async () => {})
@@ -145,16 +152,38 @@ test.each(['close', 'hide'] as const)(
     dialog[leave]();
     await saving;
 
-    const reconnect = () => {
-      for (const isBack of [false, true]) {
-        isAnswering.mockReturnValue(isBack);
-        Broadcast.trig(OnlineCheckEvents.checked);
-      }
+    const resend = () => {
+      reconnect();
       return updateTask.mock.calls;
     };
-    await expect.poll(reconnect).toEqual(Array(3).fill([task.id, { title: 'mine' }]));
+    await expect.poll(resend).toEqual(Array(3).fill([task.id, { title: 'mine' }]));
   },
 );
+
+test('a text that the server refuses after the user has left its task is sent once more when he opens the task again', async () => {
+  const updateTask = vi
+    .fn(async () => {})
+    .mockRejectedValueOnce(LOST)
+    .mockRejectedValueOnce({ status: 403, message: 'No right' });
+  const onRefused = vi.fn();
+  onTestFinished(notify.fill((variant) => onRefused(variant)));
+  const task = stubTask(updateTask);
+  const dialog = new IssueDialogViewModel();
+  dialog.showDialog();
+  await dialog.initData(task.id);
+  const saving = dialog.updateTask({ title: 'mine' });
+  dialog.close();
+  await saving;
+  onRefused.mockClear();
+  reconnect();
+  await expect.poll(() => onRefused.mock.calls).toEqual([['error']]);
+  reconnect();
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(updateTask).toHaveBeenCalledTimes(2);
+  dialog.showDialog();
+  await dialog.initData(task.id);
+  await expect.poll(() => updateTask.mock.calls).toEqual(Array(3).fill([task.id, { title: 'mine' }]));
+});
 
 test('a text that waits for the connection stands in its field also when the task is opened again', async () => {
   const task = stubTask(() => Promise.reject(LOST));

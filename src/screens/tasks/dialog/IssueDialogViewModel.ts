@@ -424,8 +424,9 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
         DomainContextProvider.controllerByType(ObjectType.TASK)
           .updateTask(id, changes)
           .catch((failure) => {
-            if (mayArriveLater(failure)) this.getUnsaved(userId).keep({ former: task, changes });
-            else if (CurrentUser.itsMe(userId)) showFailure(failure, words.key('issueDialog.error.update'));
+            const isRefused = !mayArriveLater(failure);
+            this.getUnsaved(userId).keep({ former: task, changes, isRefused });
+            if (isRefused && CurrentUser.itsMe(userId)) showFailure(failure, words.key('issueDialog.error.update'));
             logFailure('a text of a task that was left could not be saved', failure);
           });
       }
