@@ -252,9 +252,12 @@ const setHook = async (space: Space, type: string, text: string) => {
 
 test('a failed load can be repeated, broken hooks hide no request, and the keys of the list act nowhere else', async () => {
   const space = new Space();
-  await space.setFaults({ match: SEARCH, nth: 1, refuse: 129 });
+  // All of them: an event right after the start may make the list read again by itself.
+  await space.setFaults({ match: SEARCH, refuse: 129 });
   const { page } = await list({ as: 'petrov', space });
   await page.getByRole('button', { name: 'Try again' }).waitFor();
+  await waitUntilQuiet(page);
+  await space.clearFaults();
   await goTo(page, '#/favorite');
   await goTo(page, '#/schedule');
   await card(page, NEWEST).waitFor();
