@@ -1,4 +1,5 @@
-import type { RJSFSchema } from '@rjsf/utils';
+import { getByPath, type RJSFSchema } from '@rjsf/utils';
+import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 
 export type FormData = Readonly<Record<string, unknown>>;
 
@@ -30,8 +31,13 @@ export function keepEmptied(value: unknown, schema: RJSFSchema): unknown {
   const { type, properties, items, default: preset } = schema;
   if (Array.isArray(value) && value.length) return value.map((row) => row && keepEmptied(row, Object(items)));
   if (!properties) return isEmpty(value) && !isEmpty(preset) && type !== 'object' ? null : value;
-  const values = (value ?? {}) as FormData;
-  const entries = Object.entries(properties).map(([key, field]) => [key, keepEmptied(values[key], Object(field))]);
+  const values = value ?? {};
+  // The form may have been filled in before the field became a group.
+  if (!isPlainObject(values)) return value;
+  const entries = Object.entries(properties).map(([key, field]) => [
+    key,
+    keepEmptied(getByPath(values, key), Object(field)),
+  ]);
   const kept = { ...values, ...Object.fromEntries(entries.filter(([, entry]) => entry !== undefined)) };
   return isEmpty(kept) ? value : kept;
 }
