@@ -331,3 +331,19 @@ test('a field that the user has emptied stays empty, whatever its default is', a
   await open(scheme, data);
   for (const name of ['Mark', 'Wall', 'Row']) await expect.element(field(name)).toHaveValue('');
 });
+
+test('an answer that its field can no longer show stays as it is stored', async () => {
+  const mark = { type: 'select', title: 'Mark', enum: ['B25', 'B30'], default: 'B25' } as const;
+  const properties = {
+    name: { type: 'text', title: 'Name' },
+    mark,
+    // Without an answer. Each object has a member of this name.
+    constructor: { type: 'text', title: 'Designer' },
+    walls: { type: 'object', properties: { wall: { type: 'text' } } },
+    rows: { type: 'array', items: { type: 'object', properties: { mark } } },
+  };
+  const stored = { mark: 'B20', walls: 'Brick', rows: ['Roof', { mark: 'B20' }] };
+  await open({ properties } as FormScheme, stored);
+  await field('Name').fill('A');
+  await expect.poll(() => data).toEqual({ ...stored, name: 'A' });
+});

@@ -27,6 +27,7 @@ import type { FormError } from './findErrors';
 import { formValidator } from './formValidator';
 import { getCustomFields } from './getCustomFields';
 import { getCustomWidgets } from './getCustomWidgets';
+import { protectAnswers } from './protectAnswers';
 import type { ShownForm } from './ShownForm';
 import { ArrayFieldItemTemplate } from './templates/ArrayFieldItemTemplate';
 import { ArrayFieldTemplate } from './templates/ArrayFieldTemplate';
@@ -169,7 +170,7 @@ export const CustomForm = observer((props: CustomFormProps) => {
       <RendererForm
         ref={renderer}
         className={className}
-        schema={schema}
+        schema={protectAnswers(schema, formData)}
         uiSchema={uiSchema}
         formData={formData}
         validator={formValidator}
