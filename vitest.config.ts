@@ -7,6 +7,7 @@ import { cacheDir } from './tools/cacheDir.ts';
 import { cacheModules } from './tools/cacheModules.ts';
 import { findChromium } from './tools/chromium.mjs';
 import { LongestFirst } from './tools/LongestFirst.ts';
+import { StalledRun } from './tools/StalledRun.ts';
 
 /** Ends a run with one plain line that any build server can read. */
 const closingLine: Reporter = {
@@ -26,7 +27,7 @@ export default defineConfig({
   define: buildConstants(false),
   resolve: { tsconfigPaths: true },
   test: {
-    reporters: ['default', closingLine],
+    reporters: ['default', closingLine, new StalledRun()],
     silent: 'passed-only',
     // Many of these tests wait for a timer or the disk.
     maxWorkers: countWorkers(1.5),
