@@ -54,6 +54,12 @@ test.each([
     ['category id a', 'category path /a:CATEGORY'],
   ],
   [
+    'a copied work brings its plans, and their places on the general plan',
+    [event('COPY', 'project', 'original', { ancestry: '/copy:PROJECT' })],
+    [],
+    ['project', 'folder', 'plan', 'sheet', 'sheetRelation'].map((type) => `${type} path /copy:PROJECT`),
+  ],
+  [
     'an archived user keeps his row',
     [event('ARCHIVE', 'user', 'u', { title: 'left' }), event('DELETE', 'user', 'v')],
     ['user u left', '-user v'],

@@ -34,7 +34,9 @@ const { CREATE, UPDATE, AVATAR_UPDATE, IMPORT, MOVE, RESTORE, CLONE, COPY, CONVE
 const CHANGING = new Set<EventType>([CREATE, UPDATE, AVATAR_UPDATE, IMPORT, MOVE, CONVERSION_FINISH]);
 /** These events name only the top item, and not with all its fields. */
 const WITH_BRANCH = new Set<EventType>([MOVE, RESTORE, CLONE, IMPORT]);
-const COPIED_TYPES = [ObjectType.PROJECT, ObjectType.FOLDER, ObjectType.PLAN, ObjectType.SHEET];
+const { PROJECT, FOLDER, PLAN, SHEET, SHEET_RELATION } = ObjectType;
+/** A copy of a project may bring its documents. */
+const COPIED_TYPES = [PROJECT, FOLDER, PLAN, SHEET, SHEET_RELATION];
 
 function findLoads({
   eventType,
