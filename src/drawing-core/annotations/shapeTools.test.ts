@@ -139,7 +139,7 @@ test('a change of tool in mid-drag leaves no figure, and the plan where it was',
   expect([figures(), engine.api.offset(), lens]).toEqual([[], { x: 0, y: 0 }, null]);
 });
 
-test('Delete removes the selected figures with any tool, but not while the user types or the plan is hidden', () => {
+test('Delete removes the selected figures with any tool, but not while the user types or the plan is hidden or covered', () => {
   const { engine, figures, hand } = start('anno-box');
   const field = engine.dom.getBaseElement().appendChild(document.createElement('input'));
   const pressDelete = (target: Element) =>
@@ -150,11 +150,15 @@ test('Delete removes the selected figures with any tool, but not while the user 
   engine.api.selectTool('move');
   pressDelete(field);
   expect(figures()).toHaveLength(1);
-  const { style } = engine.dom.getBaseElement();
-  style.display = 'none';
+  const plan = engine.dom.getBaseElement();
+  plan.style.display = 'none';
   pressDelete(document.body);
   expect(figures()).toHaveLength(1);
-  style.display = '';
+  plan.style.display = '';
+  plan.inert = true;
+  pressDelete(document.body);
+  expect(figures()).toHaveLength(1);
+  plan.inert = false;
   pressDelete(document.body);
   expect(figures()).toEqual([]);
 });

@@ -1,3 +1,4 @@
+import { isCovered } from '~/kernel/dom/isCovered';
 import type { BusEvent } from '~/vocabulary/eventTable';
 import type { Engine } from '../engine/Engine';
 import { EngineEvents } from '../engine/EngineEvents';
@@ -18,10 +19,11 @@ export class KeyboardInput {
 
   constructor(private readonly engine: Engine) {}
 
-  /** True if the key was typed into a field or the plan is hidden. Such a key must not change the plan. */
+  /** True if the key was typed into a field, or the plan is hidden or covered. Such a key must not change the plan. */
   isForOthers(): boolean {
     const isTyping = this.target instanceof Element && this.target.closest(TYPING) !== null;
-    return isTyping || !this.engine.dom.getBaseElement().checkVisibility();
+    const plan = this.engine.dom.getBaseElement();
+    return isTyping || !plan.checkVisibility() || isCovered(plan, this.target);
   }
 
   start(): void {

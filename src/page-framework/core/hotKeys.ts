@@ -1,3 +1,4 @@
+import { isCovered } from '~/kernel/dom/isCovered';
 import { isTextField } from '~/kernel/dom/isTextField';
 import type { KeyCode } from '~/kernel/dom/KeyCode';
 import { type PageLock, pageLock } from './PageLock';
@@ -16,15 +17,8 @@ const FOR_FIELDS = /^(Key.|Ctrl\+Key[AC])$/;
 /** A focused button would take it for a click, and so must not receive it. */
 const BEFORE_BUTTONS = 'Ctrl+Enter';
 
-/** A popup makes the page under it inert, and a dialog hides all but itself from screen readers. */
-const COVERED = '[inert], [aria-hidden=true]';
-
-/** A row's menu or a popper neither covers nor locks the page, but takes the focus. */
-const FOCUSED_LAYER = '[role=menu], [role=dialog]';
-
 function isOnTop(scope: Element, focused: EventTarget | null, lock: PageLock): boolean {
-  if (!scope.getClientRects().length || scope.closest(COVERED)) return false;
-  if (focused instanceof Element && focused.closest(FOCUSED_LAYER)?.contains(scope) === false) return false;
+  if (!scope.getClientRects().length || isCovered(scope, focused)) return false;
   // A dialog holds the lock before it is drawn, and not every popup has a cover.
   return !lock.isHeld || !scope.closest('.kv-page:not(.kv-page-popup)');
 }
