@@ -62,3 +62,22 @@ test('a template that is taken back leaves what the user has written himself', a
   presenter.onRemoveNormative();
   expect([presenter.title, presenter.description]).toEqual(['', 'Even to 2 mm. Axis 4']);
 });
+
+test('a template that arrives late leaves what was typed since it was chosen, and the new task waits for it', async () => {
+  const clause = Object.assign(new Normative(), { maskedTitle: 'Screed', maskedDescription: 'Even to 2 mm' });
+  let arrive = (_clause: Normative) => {};
+  const getById = () => new Promise((resolve) => (arrive = resolve));
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getById } as never);
+  const presenter = new ShortTaskDialogPresenter();
+  presenter.initUsers = () => Promise.resolve();
+  const created: NewTask[] = [];
+  const onCreate = async (task: NewTask) => created.push(task) > 0;
+  presenter.showModal({ onCreate, onCreateAndOpen: onCreate, getCurrentAncestry: () => '/p' });
+
+  void presenter.onSelectNormative(['n']);
+  presenter.onChangeDescription('Axis 4');
+  const creation = presenter.onCreateClick();
+  arrive(clause);
+  await creation;
+  expect(created).toMatchObject([{ title: 'Screed', description: 'Axis 4', docTitle: 'Screed' }]);
+});

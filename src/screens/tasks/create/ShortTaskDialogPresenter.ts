@@ -74,6 +74,8 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
   private taskId = '';
   /** The field for the due date shows a text that is no date. */
   private isDueDateWrong = false;
+  /** The chosen template is being read. */
+  private templateReading?: Promise<unknown>;
   private readonly readings = latestOnly();
   private readonly subscriptions = whileShown(() => [
     followEvents([onUserAfterDeleted, onUserUpdated, ...Object.values(AssignmentEvents)], () => this.initUsers()),
@@ -189,13 +191,18 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
 
   async onSelectNormative([id]: readonly string[]): Promise<void> {
     if ((this.title || this.description) && !(await this.confirmReplacing())) return;
-    const { showing } = this;
-    await tryAction(async () => {
+    const { showing, title, description } = this;
+    await (this.templateReading = tryAction(async () => {
       const normative = await DomainContextProvider.queryByType(ObjectType.NORMATIVE).getById(id);
       if (!normative || showing !== this.showing) return;
-      const { title, description } = fillFromNormative(normative);
-      runInAction(() => Object.assign(this, { normative, title, description }));
-    });
+      const texts = fillFromNormative(normative);
+      runInAction(() => {
+        this.normative = normative;
+        // What the user has typed since he chose it stays.
+        if (this.title === title) this.title = texts.title;
+        if (this.description === description) this.description = texts.description;
+      });
+    }));
   }
 
   /** Takes away what the template has filled in, but no text that the user has changed since. */
@@ -275,6 +282,8 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
     if (this.isDueDateWrong) return notify('error', 'datePicker.error.currentFormatError');
     const { showing } = this;
     this.setIsLoading(true);
+    await this.templateReading;
+    if (showing !== this.showing) return;
     const isCreated = await send?.(this.getValuesToCreate());
     if (showing !== this.showing) return;
     this.setIsLoading(false);

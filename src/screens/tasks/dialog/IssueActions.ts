@@ -42,7 +42,7 @@ export const IssueActions = {
 
   /** Takes over the texts of the one chosen clause. An organisation may have them added to the task's own. */
   async onApplyNormative(dialog: IssueDialogViewModel, ids: readonly string[]): Promise<void> {
-    const { task } = dialog;
+    const { task, taskFields: former } = dialog;
     if (ids.length !== 1) return;
     await tryAction(async () => {
       const normative = await DomainContextProvider.queryByType(ObjectType.NORMATIVE).getById(ids[0]);
@@ -50,8 +50,11 @@ export const IssueActions = {
       const texts = fillFromNormative(normative);
       const { appendNormativeTitle, appendNormativeDescription } = AppConfig.features;
       const { title, description } = dialog.taskFields;
+      // What was typed since the clause was chosen stays.
       if (appendNormativeTitle) texts.title = `${title && `${title}\n`}${texts.title}`;
+      else if (title !== former.title) texts.title = title;
       if (appendNormativeDescription) texts.description = `${description && `${description}\n`}${texts.description}`;
+      else if (description !== former.description) texts.description = description;
       await dialog.updateTask(texts);
     });
   },
