@@ -185,6 +185,24 @@ test('a text that the server refuses after the user has left its task is sent on
   await expect.poll(() => updateTask.mock.calls).toEqual(Array(3).fill([task.id, { title: 'mine' }]));
 });
 
+test('a text whose author loses the right while he is typing is sent once more when he opens the task again', async () => {
+  const updateTask = vi.fn(() => Promise.reject({ status: 403, message: 'No right' }));
+  const task = stubTask(updateTask);
+  const dialog = new IssueDialogViewModel();
+  dialog.showDialog();
+  await dialog.initData(task.id);
+  await dialog.updateTask({ description: 'dictated' });
+  reconnect();
+  const openAgain = async () => {
+    dialog.showDialog();
+    await dialog.initData(task.id);
+    await new Promise((resolve) => setTimeout(resolve));
+    return updateTask.mock.calls.length;
+  };
+  expect([updateTask.mock.calls.length, await openAgain(), await openAgain()]).toEqual([1, 2, 2]);
+  expect(dialog.taskFields.description).toBe('');
+});
+
 test('a text that waits for the connection stands in its field also when the task is opened again', async () => {
   const task = stubTask(() => Promise.reject(LOST));
   vi.spyOn(DomainContextProvider.queryByType(ObjectType.TASK), 'readAgain').mockRejectedValue(LOST);

@@ -187,7 +187,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     if (!isCurrent()) return;
     this.updateAcl();
     this.setIsLoading(false);
-    this.sendUnsaved();
+    this.sendUnsaved(true);
     if (opening.news.length) await this.reread();
   }
 
@@ -283,11 +283,14 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
       logger.error(`can't update task field: ${JSON.stringify(changes)}`);
       showFailure(failure, words.key('issueDialog.error.update'));
       const isLeft = opening !== this.opening;
-      // Without a connection, a text that was typed stays in its field until it can be sent, unless the user has typed another one.
       const mayArrive = mayArriveLater(failure);
-      const isWaiting = !isLeft && mayArrive && isTypedText(changes) && edit.isLast();
-      if (!isWaiting) takeBack();
-      if (isWaiting || isLeft) {
+      // The user may have typed another one.
+      const isLatestText = isTypedText(changes) && edit.isLast();
+      // Without a connection, the text stays in its field until it can be sent.
+      if (isLeft || !mayArrive || !isLatestText) takeBack();
+      // A refused number belongs to another issue.
+      const isKept = isLatestText && (mayArrive || !('code' in changes));
+      if (isLeft || isKept) {
         this.getUnsaved(opening.userId).keep({ former: task, changes, takeBack, isRefused: !mayArrive });
       }
       if (isLeft) this.sendUnsaved();
@@ -312,7 +315,10 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
   }
 
   updateAcl(): void {
+    const couldEdit = this.rights.canEditTask;
     this.rights = this.opening?.task ? readTaskRights(this.opening.task, this.opening.isOwn) : NO_RIGHTS;
+    // Somebody whose role is exchanged has no right for a moment, perhaps in the middle of a long text.
+    if (!couldEdit && this.rights.canEditTask) this.sendUnsaved(true);
   }
 
   /** The fields show the changes with the next `show`. */
@@ -379,10 +385,10 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     return texts;
   }
 
-  /** Saves the texts of this task that could not be saved before. Returns whether there are any. */
-  private sendUnsaved(): boolean {
+  /** Saves the texts of this task that could not be saved before, perhaps also refused ones. Returns whether there are any. */
+  private sendUnsaved(withRefused = false): boolean {
     const { opening } = this;
-    if (!opening?.task || this.isLoading || !this.unsaved.has(opening.taskId)) return false;
+    if (!opening?.task || this.isLoading || !this.unsaved.listTasks(withRefused).includes(opening.taskId)) return false;
     void this.sendUnlessChanged(opening);
     return true;
   }

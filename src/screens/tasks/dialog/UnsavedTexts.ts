@@ -12,7 +12,7 @@ interface Failure {
   changes: TaskChanges;
   /** Takes the text out of its field, where it stands until it is sent again. */
   takeBack?: () => void;
-  /** Sent once more only when the user opens the task again. */
+  /** Sent once more only when the user opens the task again, or gets back the right to change it. */
   isRefused?: boolean;
 }
 
@@ -26,6 +26,8 @@ export class UnsavedTexts {
   private readonly failures = new Map<string, Failure[]>();
   /** All that was typed here, by task and field: the answer to any of these texts may have been lost. Other texts are a colleague's. */
   private readonly typed = new Map<string, string[]>();
+  /** The changes that have been refused once. */
+  private readonly refused = new Set<string>();
 
   has(id: string): boolean {
     return this.failures.has(id);
@@ -37,9 +39,12 @@ export class UnsavedTexts {
     return [...this.failures].filter(([, failures]) => failures.some(isWanted)).map(([id]) => id);
   }
 
+  /** A text that is refused for the second time is given up. */
   keep(failure: Failure): void {
-    if (!hasText(failure.changes)) return;
     const { id } = failure.former;
+    const change = JSON.stringify([id, failure.changes]);
+    if (!hasText(failure.changes) || (failure.isRefused && this.refused.delete(change))) return;
+    if (failure.isRefused) this.refused.add(change);
     this.failures.set(id, [...(this.failures.get(id) ?? []), failure]);
   }
 
