@@ -347,3 +347,15 @@ test('an answer that its field can no longer show stays as it is stored', async 
   await field('Name').fill('A');
   await expect.poll(() => data).toEqual({ ...stored, name: 'A' });
 });
+
+test('a row that is removed from a list with default rows leaves nothing in the next one', async () => {
+  const cell = { type: 'text' } as const;
+  const rows = {
+    type: 'array',
+    items: { type: 'object', properties: { machine: cell, hours: cell } },
+    default: [{ machine: 'Crane', hours: '8' }, { machine: 'Truck' }],
+  };
+  await open({ properties: { rows } });
+  await page.getByRole('button', { name: 'Delete: 1' }).click();
+  await expect.poll(() => data).toEqual({ rows: [{ machine: 'Truck' }] });
+});
