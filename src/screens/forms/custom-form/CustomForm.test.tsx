@@ -293,6 +293,24 @@ test('an added row has the focus, and takes half a date with it when it goes', a
   await expect.poll(() => onSubmit.mock.calls).toEqual([[{}]]);
 });
 
+test('a row in which the user is typing stays as it is when a colleague adds and removes others', async () => {
+  const properties = { what: { type: 'text', title: 'What' }, count: { type: 'number', title: 'Count' } };
+  const toRow = (what: string) => ({ what });
+  await open(
+    { properties: { rows: { type: 'array', title: 'Rows', items: { type: 'object', properties } } } },
+    { rows: ['Rust', 'Crack'].map(toRow) },
+  );
+  const second = field('Count').nth(1);
+  await second.click();
+  await userEvent.keyboard('-');
+  store({ rows: ['Rust', 'Crack', 'Hole'].map(toRow) });
+  await expect.poll(() => field('Count').elements()).toHaveLength(3);
+  store({ rows: ['Crack', 'Hole'].map(toRow) });
+  await expect.poll(() => field('Count').elements()).toHaveLength(2);
+  await userEvent.keyboard('5');
+  await expect.poll(() => data).toEqual({ rows: [{ what: 'Crack', count: -5 }, { what: 'Hole' }] });
+});
+
 test('a form whose lists cannot be read is not shown until they can be', async () => {
   const parse = vi.spyOn(CustomFormUIController, 'parseCustomJsonForm').mockRejectedValueOnce(new Error('no users'));
   const notices: string[] = [];

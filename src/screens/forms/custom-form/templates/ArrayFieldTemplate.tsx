@@ -5,12 +5,14 @@ import { useEffect, useRef } from 'react';
 import { useTexts } from '~/i18n/useTexts';
 import { ButtonWithLabel } from '~/components/lists/items/ButtonWithLabel';
 import { getHelperText } from '../widgets/widgetLook';
+import { useRowKeys } from './useRowKeys';
 
 /** A list whose rows the user adds and removes. */
 export function ArrayFieldTemplate(props: ArrayFieldTemplateProps) {
   const t = useTexts();
   const { title, items, canAdd, disabled, readonly, required, rawErrors, schema, onAddClick } = props;
   const helperText = getHelperText({ schema, rawErrors });
+  const elements = useRowKeys(items);
   const rows = useRef<HTMLDivElement>(null);
   const isAdding = useRef(false);
   useEffect(() => {
@@ -36,7 +38,7 @@ export function ArrayFieldTemplate(props: ArrayFieldTemplateProps) {
       />
       {items.length > 0 && (
         <Box ref={rows} sx={{ display: 'grid', gap: 1, mt: 1 }}>
-          {items}
+          {elements}
         </Box>
       )}
       {helperText && <FormHelperText error={Boolean(rawErrors?.length)}>{helperText}</FormHelperText>}
