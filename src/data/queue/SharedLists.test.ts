@@ -103,6 +103,7 @@ test.each<[string, former: unknown, own: unknown, latest: unknown, expected: unk
   ['a choice', ['one'], ['two'], ['three'], ['two']],
   ['several choices', [one], [one, two], [one, three], [one, three, two]],
   ['rows in a new order', [x, y], [y, x], [x, y], [y, x]],
+  ['a row', [{ at: 1 }], [{ at: 1 }, { at: 2 }], [{ at: 1, n: 1 }, { at: 3 }], [{ at: 1, n: 1 }, { at: 2 }, { at: 3 }]],
   ['a text', 'old', 'new', 'other', 'new'],
 ])("a form gets from a phone %s, beside a colleague's photos", (_, former, own, latest, expected) => {
   const toItem = (value: unknown): PlainItem => ({ id: 'i', data: { common: { value } } });

@@ -1,7 +1,7 @@
 import isEqual from 'fast-deep-equal';
 import { isGroup } from '~/kernel/values/objects/isGroup';
-import { isIdSet, mergeIdLists } from '~/kernel/values/objects/mergeIdLists';
-import { mergeRecords } from '~/kernel/values/objects/mergeRecords';
+import { mergeEdits } from '~/kernel/values/objects/mergeEdits';
+import { isIdSet } from '~/kernel/values/objects/mergeIdLists';
 import type { PatchOperation } from '~/server/rest/createPatch';
 import type { PlainItem } from '../core/entity/PlainItem';
 import { readPath } from '../core/ItemWrites';
@@ -30,11 +30,13 @@ function findFormer(updates: readonly PatchData[], list: string): readonly unkno
 const isOwnAnswer = (value: unknown, names: readonly string[]) =>
   isGroup(value) && names.every((_, depth) => isGroup(readPath(value, names.slice(0, depth)) ?? {}));
 
-/** Returns undefined for a list that the user's change replaces whole. One that nobody else has changed keeps the order that he gave it. */
-const mergeLists = (path: string, former: readonly unknown[], latest: unknown, own: unknown) =>
-  isEqual(former, latest ?? [])
+/** A list that nobody else has changed keeps the order that the user gave it. */
+function mergeLists(path: string, former: readonly unknown[], latest: unknown, own: unknown): unknown {
+  const name = path.slice(1);
+  return isEqual(former, latest ?? [])
     ? own
-    : (mergeIdLists(path.slice(1), former, latest, own) ?? mergeRecords(former, latest, own));
+    : mergeEdits<Record<string, unknown>>({ [name]: former }, { [name]: latest }, { [name]: own })[name];
+}
 
 /**
  * Lists of a task, an inspection request and a form that several people add to. A phone may send its change days later, when the whole list

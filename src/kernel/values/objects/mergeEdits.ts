@@ -5,6 +5,7 @@ import { isPlainObject } from './isPlainObject';
 import { mergeIdLists } from './mergeIdLists';
 import { mergeMarks } from './mergeMarks';
 import { mergeRecords } from './mergeRecords';
+import { mergeRows } from './mergeRows';
 
 type Values = Readonly<Record<string, unknown>>;
 
@@ -13,12 +14,27 @@ interface Options {
   keepsRemovals?: boolean;
 }
 
+/** What people have filled in lies in this field of a form. */
+const ANSWER = /^\/?data\//;
+
+function mergeAnswers(
+  path: string,
+  base: unknown,
+  received: unknown,
+  local: unknown,
+  options: Options,
+): unknown[] | undefined {
+  const [former, latest, own] = [base ?? [], received ?? [], local ?? []];
+  if (!ANSWER.test(path) || !Array.isArray(former) || !Array.isArray(latest) || !Array.isArray(own)) return undefined;
+  return mergeRows(former, latest, own, (...row) => mergeValue(`${path}/row`, ...row, options));
+}
+
 function mergeValue(path: string, base: unknown, received: unknown, local: unknown, options: Options): unknown {
   if (equal(base, local)) return received;
   if (equal(base, received)) return local;
   const ids = mergeIdLists(path, base, received, local);
   if (ids) return ids;
-  const records = mergeRecords(base, received, local);
+  const records = mergeRecords(base, received, local) ?? mergeAnswers(path, base, received, local, options);
   if (records) return records.length ? records : local && records;
   const marks = mergeMarks(base, received, local);
   if (marks) return marks;
@@ -45,7 +61,7 @@ function merge(base: Values, received: Values, local: Values, options: Options, 
 /**
  * Lays the user's unsaved edits over a newly received version. Edits are what differs between `local` and `base`, the
  * version that the user began with, removed members included. Records are merged member by member; a changed list replaces
- * the received one whole, unless it is a set of ids or `mergeRecords` can merge it, and so does a place on another drawing. The
+ * the received one whole, unless it is a set of ids or its entries can be merged, and so does a place on another drawing. The
  * result shares nothing with the versions, so that further edits leave them as they are.
  */
 export function mergeEdits<T extends object>(base: T, received: T, local: T, options: Options = {}): T {

@@ -4,7 +4,7 @@ import { mergeById } from './mergeById';
 const isFile = (entry: unknown) => isPlainObject(entry) && 'originalFileName' in entry;
 const isRecord = (entry: unknown) => isPlainObject(entry) && Boolean(entry.id);
 /** A user or a value of a dictionary. */
-const isId = (entry: unknown) => typeof entry === 'string' && /^[\da-f-]{24,36}$/i.test(entry);
+export const isId = (entry: unknown): boolean => typeof entry === 'string' && /^[\da-f-]{24,36}$/i.test(entry);
 const toList = (value: unknown) => value ?? [];
 
 /** The end of an upload, for example, only completes the record of a file, which the form may have named by its id. */
@@ -17,8 +17,7 @@ function hasSameRecords(base: readonly unknown[], local: readonly unknown[]): bo
 
 /**
  * Merges lists of files, of records that are linked, and of ids, entry by entry. A missing list is empty. Returns undefined for all other
- * lists: their order may have a meaning, and a row of text that was saved while it was being typed would stay beside the finished one. A
- * field for one choice must not get two, so a link or an id only joins others where one of the versions has several.
+ * lists. A field for one choice must not get two, so a link or an id only joins others where one of the versions has several.
  */
 export function mergeRecords(base: unknown, received: unknown, local: unknown): unknown[] | undefined {
   const lists = [base, received, local].map(toList);

@@ -60,7 +60,7 @@ test.each<[string, Data, Data, Data, Data]>([
   ['keeps what was typed in the same field', { a: 1 }, { a: 9 }, { a: 2 }, { a: 9 }],
   ['fills an emptied field again', { a: 1, b: 1 }, { b: 9 }, { a: 2, b: 1 }, { a: 2, b: 9 }],
   ['keeps an emptied field if it changes nothing', { a: 1, b: 1 }, { b: 1 }, { a: 1, b: 1 }, { b: 1 }],
-  ['keeps a changed list whole', { a: [1, 2] }, { a: [2] }, { a: [1, 2, 3] }, { a: [2] }],
+  ['adds its rows to a changed list', { a: ['x', 'y'] }, { a: ['y'] }, { a: ['x', 'y', 'z'] }, { a: ['y', 'z'] }],
   ['brings back no removed photo', { a: [photo('x')] }, {}, { a: [photo('x'), photo('y')] }, { a: [photo('y')] }],
   ['keeps an emptied field if only others have changed', { a: 1, b: 1 }, { b: 1 }, { a: 1, b: 2 }, { b: 2 }],
   ['merges a group', { at: { x: 1, y: 1 } }, { at: { x: 9, y: 1 } }, { at: { x: 1, y: 2 } }, { at: { x: 9, y: 2 } }],

@@ -1,0 +1,78 @@
+import equal from 'fast-deep-equal';
+import { isPlainObject } from './isPlainObject';
+import { isId } from './mergeRecords';
+
+type Rows = readonly unknown[];
+type Merge = (former: unknown, latest: unknown, own: unknown) => unknown;
+
+/** A group of fields that a list repeats. One that is still empty is null. */
+const isGroup = (row: unknown) => row === null || (isPlainObject(row) && !row.id);
+const isValue = (row: unknown) => row === null || typeof row === 'string' || typeof row === 'number';
+
+/** How many fields of a group are still the same. */
+const countSame = (row: unknown, former: unknown): number =>
+  isPlainObject(row) && isPlainObject(former)
+    ? Object.keys(row).filter((name) => equal(row[name], former[name])).length
+    : 0;
+
+/** Returns for each row the place of the former row that it was made of, or -1 for a new one. */
+function findPlaces(rows: Rows, former: Rows): number[] {
+  const places = rows.map(() => -1);
+  const free = new Set(former.keys());
+  const finds: readonly ((row: unknown, index: number) => number | undefined)[] = [
+    (row, index) => (equal(row, former[index]) ? index : undefined),
+    (row) => [...free].find((place) => equal(row, former[place])),
+    (row) => {
+      const alike = [...free].filter((place) => countSame(row, former[place]));
+      return alike.toSorted((one, other) => countSame(row, former[other]) - countSame(row, former[one]))[0];
+    },
+  ];
+  for (const find of finds) {
+    for (const [index, row] of rows.entries()) {
+      const place = places[index]! < 0 ? find(row, index) : undefined;
+      if (place !== undefined && free.delete(place)) places[index] = place;
+    }
+  }
+  return places;
+}
+
+/** Whether `row` is what the user had typed of his own row when a save took it whose answer was lost. */
+function isBegun(row: unknown, own: unknown): boolean {
+  if (row === null || equal(row, own)) return true;
+  if (typeof row === 'string') return typeof own === 'string' && own.startsWith(row);
+  return isPlainObject(row) && isPlainObject(own) && Object.keys(row).every((name) => isBegun(row[name], own[name]));
+}
+
+/** A field for one choice must not get two. */
+function isOneChoice(former: Rows, latest: Rows, own: Rows): boolean {
+  const lists = [former, latest, own];
+  if (lists.every(({ length }) => length === former.length)) return !own.some((value) => former.includes(value));
+  const isText = (value: unknown) => typeof value === 'string' && !isId(value);
+  return lists.every(({ length }) => length < 2) && !lists.flat().every(isText);
+}
+
+/**
+ * Merges lists of a form to which several people add: repeated groups, rows of text, and what is ticked. `merge` is for a group that two
+ * people have changed. The user's order stays, and what others have added follows. Returns undefined for a list that is replaced whole.
+ */
+export function mergeRows(former: Rows, latest: Rows, own: Rows, merge: Merge): unknown[] | undefined {
+  const all = [former, latest, own].flat();
+  if (!all.every(isGroup) && (!all.every(isValue) || isOneChoice(former, latest, own))) return undefined;
+  const [latestPlaces, ownPlaces] = [findPlaces(latest, former), findPlaces(own, former)];
+  const merged = own.flatMap((row, index) => {
+    const place = ownPlaces[index]!;
+    if (place < 0) return [row];
+    const there = latestPlaces.indexOf(place);
+    if (there >= 0) return [merge(former[place], latest[there], row)];
+    return equal(row, former[place]) ? [] : [row];
+  });
+  const changed = own.filter((row, index) => !equal(row, former[ownPlaces[index]!]));
+  const added = latest.filter((row, index) => {
+    const place = latestPlaces[index]!;
+    const isKnown = place >= 0 && (ownPlaces.includes(place) || equal(row, former[place]));
+    return !isKnown && !changed.some((other) => isBegun(row, other));
+  });
+  const rows = [...merged, ...added];
+  const isSame = rows.length === latest.length && rows.every((row) => latest.some((other) => equal(row, other)));
+  return isSame ? [...latest] : rows;
+}
