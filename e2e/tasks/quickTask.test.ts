@@ -1,10 +1,13 @@
 import { Buffer } from 'node:buffer';
 import { expect, test } from 'vitest';
 import { connect } from '../../local/server/http/connect.ts';
+import { idOf } from '../../local/server/sample/idOf.ts';
 import { projects } from '../../local/server/sample/places.ts';
 import { awaitSync } from '../steps/flightMode.ts';
 import { openApp } from '../steps/journey.ts';
+import { goTo } from '../steps/loginPage.ts';
 import { tap } from '../steps/olderPages.ts';
+import { openTaskTab } from '../steps/openTaskTab.ts';
 import { addressOf, notice } from '../steps/projectPages.ts';
 
 const SCREENS = [
@@ -133,4 +136,41 @@ test('photos and files that are added on a phone reach the new task, none of the
   const [created] = await space.requests('POST /nrs/task');
   const { id } = created!.body as { id: string };
   for (const { ancestry } of await readFiles()) expect(ancestry).toContain(id);
+});
+
+test('the texts of a new task, and a comment, outlive a phone app that is killed while they are being written, and go when they are sent', async () => {
+  const list = addressOf('project-remarks', projects.sectionB);
+  const { page } = await openApp({ as: 'orlova', phone: true, at: `#/edit-task/task-id=${idOf('task 0')}` });
+  const field = (name: string) => page.getByRole('textbox', { name, exact: true });
+  const readDrafts = () =>
+    page.evaluate(async () => {
+      const { files } = globalThis.localPhone!;
+      const drafts = JSON.parse(await files.readText(`${files.dataFolder}drafts.text`)) as { text: string }[];
+      return drafts.map(({ text }) => text);
+    });
+  const openNewTask = async () => {
+    await goTo(page, list);
+    await page.getByText('Промочка с кровли, квартира 48').waitFor();
+    await tap(page.locator('.page-project-remarks .big-blue-btn'));
+  };
+  await awaitSync(page);
+  await openTaskTab(page, 'Comments');
+  await field('Write a comment').fill('Done by Friday');
+  await openNewTask();
+  await field('Name').fill('No railing');
+  await field('Description').fill('Third floor');
+  await expect.poll(readDrafts).toEqual(['Done by Friday', 'No railing', 'Third floor']);
+  await page.evaluate(() => globalThis.localPhone!.kill());
+  await page.reload();
+
+  await openNewTask();
+  await expect.poll(() => field('Description').inputValue()).toBe('Third floor');
+  await page.getByRole('button', { name: 'Create', exact: true }).click();
+  await expect.poll(readDrafts).toEqual(['Done by Friday']);
+  await page.getByText('No railing').waitFor();
+  await goTo(page, `#/edit-task/task-id=${idOf('task 0')}`);
+  await openTaskTab(page, 'Comments');
+  await expect.poll(() => field('Write a comment').inputValue()).toBe('Done by Friday');
+  await field('Write a comment').press('Enter');
+  await expect.poll(readDrafts).toEqual([]);
 });

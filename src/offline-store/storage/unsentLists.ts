@@ -23,12 +23,19 @@ const inLocalStorage = <Item>(key: string): EarlierList<Item> => {
   return { read: async () => stored.read() ?? [], remove: () => stored.clear() };
 };
 
+interface StoredDraft {
+  place: string;
+  userId: string;
+  text: string;
+}
+
 /** What only this phone has. */
 export const unsentLists = {
   uploads: new PhoneList<UploadItem>('uploads', inQueueStorage('uploader')),
   stream: new PhoneList<StreamQueueItem>('stream', inQueueStorage('stream')),
   /** The commands that are not in the database, because it did not open or their table is being replaced. */
   commands: new PhoneList<CommandDto>('commands', inLocalStorage('command-queue-storage')),
+  drafts: new PhoneList<StoredDraft>('drafts'),
 };
 
 /** For a purge. */

@@ -1,5 +1,5 @@
 import { endOfDay } from 'date-fns';
-import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { action, computed, makeObservable, observable, observableRef, reaction, runInAction } from 'mobx';
 import { translate } from '~/i18n/translate';
 import { followEvents } from '~/kernel/base/followEvents';
 import { onEvents } from '~/kernel/base/onEvents';
@@ -17,6 +17,7 @@ import type { Category } from '~/entities/category/Category';
 import type { Normative } from '~/entities/normative/Normative';
 import type { User } from '~/entities/user/User';
 import { UserMapper, type UserSelectionItem } from '~/entities/user/UserMapper';
+import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
 import { ConfirmDialog } from '~/components/dialogs/confirm/ConfirmDialog';
 import type { ListChange } from '~/components/selection/ListChange';
 import { DialogViewModel } from '~/components/view-models/DialogViewModel';
@@ -53,6 +54,9 @@ export interface ChosenFile extends NewFile {
 }
 
 const { onUserAfterDeleted, onUserUpdated } = UserEntriesEvents;
+const TEXTS = ['title', 'description'] as const;
+const SAVE_AFTER_MS = 500;
+const toDraftId = (name: (typeof TEXTS)[number]) => `new issue ${name}`;
 
 /** The quick creation of a task: the few fields that matter when something is noticed on the site. */
 export class ShortTaskDialogPresenter extends DialogViewModel {
@@ -106,6 +110,10 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
       dropAttachment: action,
     });
     onEvents(CalverinEvents.onLogout, () => this.reset());
+    for (const name of TEXTS) {
+      const save = (text: string) => void PhoneDrafts.save(toDraftId(name), text);
+      reaction(() => (this.isOpen ? this[name] : ''), save, { delay: SAVE_AFTER_MS });
+    }
   }
 
   /** Something has been entered, which closing would lose. */
@@ -141,6 +149,8 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
     this.taskId = MongoId.create();
     this.reset();
     void this.initUsers();
+    // Later ones would find what the former has just created.
+    if (this.showing === 1) void this.restoreTexts();
     this.open();
     this.subscriptions.onShow();
   }
@@ -271,6 +281,15 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
       dueDate: this.dueDate && endOfDay(this.dueDate).getTime(),
       attachments: this.attachments,
     };
+  }
+
+  /** A phone may end the app while its camera is open. */
+  private async restoreTexts(): Promise<void> {
+    const { showing } = this;
+    for (const name of TEXTS) {
+      const text = await PhoneDrafts.read(toDraftId(name));
+      if (showing === this.showing && !this[name]) runInAction(() => (this[name] = text));
+    }
   }
 
   private addFile(file: Omit<ChosenFile, 'id'>): void {
