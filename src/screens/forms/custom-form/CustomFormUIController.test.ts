@@ -47,7 +47,8 @@ test('a form reads only the lists that its visible fields need, and the one on t
   const forms = new CustomFormUIControllerClass();
   await forms.parseCustomJsonForm({ properties: { a: { ...user, hidden: true }, b: { type: 'text' } } });
   expect(asked).toEqual([]);
-  const scheme = { properties: { a: user, group: { type: 'object', properties: { b: dictionary('colours') } } } };
+  const rows = { type: 'array', items: { type: 'object', properties: { b: dictionary('colours') } } };
+  const scheme = { properties: { a: user, group: { type: 'object', properties: { rows } } } };
   const { uiSchema } = await forms.parseCustomJsonForm(scheme);
   expect(uiSchema.a.options.users.map(({ name }: { name: string }) => name)).toEqual(['Аня', 'Боря']);
   expect(asked).toEqual(['users', 'colours']);

@@ -19,7 +19,7 @@ import { type FormScheme, getFields, type SchemeField } from './FormScheme';
 import { getParsedSchema } from './getParsedSchema';
 import type { ShownForm } from './ShownForm';
 
-const { USER, FORGE, CAFM, VIEW, VIEW_DISPLAY, DICTIONARY, ARRAY, OBJECT } = CUSTOM_JSON_FORM_TYPE;
+const { USER, FORGE, CAFM, VIEW, VIEW_DISPLAY, DICTIONARY } = CUSTOM_JSON_FORM_TYPE;
 
 export interface ParsedForm {
   schema: RJSFSchema;
@@ -35,24 +35,17 @@ interface Lists {
 }
 
 const noLists = (): Lists => ({ dictionaries: new Map() });
-const fieldsOf = (scheme: FormScheme): SchemeField[] =>
-  getFields(scheme)
+
+/** The fields that can be seen, also those in groups and in the rows of lists. */
+function getShownFields(scheme: FormScheme): SchemeField[] {
+  const shown = getFields(scheme)
     .map(([, field]) => field)
     .filter(({ hidden }) => !hidden);
-const inGroups = (fields: readonly SchemeField[]) =>
-  fields.flatMap((field) => (field.type === OBJECT ? fieldsOf(field) : []));
-
-function getPresentTypes(scheme: FormScheme): Set<string | undefined> {
-  const fields = fieldsOf(scheme);
-  const items = fields.flatMap(({ type, items: item }) => (type === ARRAY && item ? [item] : []));
-  return new Set([...fields, ...items, ...inGroups(fields)].map(({ type }) => type));
-}
-
-function getDictionaryIds(scheme: FormScheme): string[] {
-  const fields = fieldsOf(scheme);
-  return [...fields, ...inGroups(fields)].flatMap(({ type, dictionaryName }) =>
-    type === DICTIONARY && dictionaryName ? dictionaryName : [],
-  );
+  const inner = shown.flatMap(({ properties, items }) => [
+    { properties },
+    ...(items ? [{ properties: { items } }] : []),
+  ]);
+  return [...shown, ...inner.flatMap(getShownFields)];
 }
 
 const getDictionaryQuery = () => DomainContextProvider.queryByType(ObjectType.DICTIONARY);
@@ -117,12 +110,13 @@ export class CustomFormUIControllerClass {
   }
 
   private async updateFormFields(scheme: FormScheme, lists: Lists, keepsLists: boolean): Promise<void> {
-    const types = getPresentTypes(scheme);
+    const fields = getShownFields(scheme);
+    const types = new Set(fields.map(({ type }) => type));
     if (types.has(USER) && !(keepsLists && lists.users)) lists.users = await this.share(USER, () => this.getUsers());
     if (types.has(FORGE) && !(keepsLists && lists.forgeDocuments)) {
       lists.forgeDocuments = await this.share(FORGE, () => this.getForgeDocuments());
     }
-    const names = getDictionaryIds(scheme);
+    const names = fields.flatMap(({ type, dictionaryName }) => (type === DICTIONARY && dictionaryName) || []);
     if (!names.length || (keepsLists && names.every((name) => lists.dictionaries.has(name)))) return;
     const found = await this.share(`${DICTIONARY} ${names.join()}`, () =>
       getDictionaryQuery().getDictionariesByIds(names),
