@@ -3,7 +3,7 @@ import { toNumberText } from '~/kernel/text/toNumberText';
 import { translate } from './translate';
 
 /** In English, a comma divides the thousands: "12,500" is no 12.5. Any other comma is a decimal mark there, too. */
-const GROUPED = /^[-\u2212\u2013]?[1-9]\d{0,2}(?:,\d{3})+(?!\d)/;
+const GROUPED = /(?<![\d.,])[1-9]\d{0,2}(?:,\d{3})+(?!\d)/;
 const BEGUN_GROUP = /^-?[1-9]\d*,[\d,.]*$/;
 
 const isEnglish = () => translate.getCurrLang() === 'en';
