@@ -42,7 +42,7 @@ function mergeValue(path: string, base: unknown, received: unknown, local: unkno
     const left = merge(base, received, {}, options, `${path}/`);
     return Object.keys(left).length ? left : undefined;
   }
-  if (local === undefined && options.keepsRemovals === false) return received;
+  if ((local ?? undefined) === undefined && options.keepsRemovals === false) return received;
   if (!isPlainObject(local) || !isPlainObject(received ?? {})) return local;
   return merge(isPlainObject(base) ? base : {}, (received ?? {}) as Values, local, options, `${path}/`);
 }

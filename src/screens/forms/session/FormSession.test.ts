@@ -59,6 +59,7 @@ test.each<[string, Data, Data, Data, Data]>([
   ['keeps what was typed beside it', { a: 1, b: 1 }, { a: 9, b: 1 }, { a: 1, b: 2 }, { a: 9, b: 2 }],
   ['keeps what was typed in the same field', { a: 1 }, { a: 9 }, { a: 2 }, { a: 9 }],
   ['fills an emptied field again', { a: 1, b: 1 }, { b: 9 }, { a: 2, b: 1 }, { a: 2, b: 9 }],
+  ['fills an emptied field with a default again', { a: 1, b: 1 }, { a: null, b: 9 }, { a: 2, b: 1 }, { a: 2, b: 9 }],
   ['keeps an emptied field if it changes nothing', { a: 1, b: 1 }, { b: 1 }, { a: 1, b: 1 }, { b: 1 }],
   ['adds its rows to a changed list', { a: ['x', 'y'] }, { a: ['y'] }, { a: ['x', 'y', 'z'] }, { a: ['y', 'z'] }],
   ['brings back no removed photo', { a: [photo('x')] }, {}, { a: [photo('x'), photo('y')] }, { a: [photo('y')] }],
