@@ -1,9 +1,11 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect } from 'react';
+import { useEffect, useRef } from 'react';
 import { useTexts } from '~/i18n/useTexts';
+import { useGuardedClose } from '~/components/dialogs/confirm/useGuardedClose';
 import type { DialogTab } from '~/components/dialogs/parts/DialogTab';
 import { DialogWithTabs } from '~/components/dialogs/DialogWithTabs';
 import { getScreenType } from '~/components/root/getScreenType';
+import type { CustomFormHandle } from '../custom-form/CustomForm';
 import { FormInstanceMainTab } from '../instances/FormInstanceMainTab';
 import type { ChecklistInstanceListPresenter } from './ChecklistInstanceListPresenter';
 
@@ -14,6 +16,16 @@ export const EditChecklistInstanceDialog = observer(({ presenter }: { presenter:
   const text = useTexts();
   const screen = getScreenType();
   const { isEditOpen, session, currentChecklistInstance, closeChecklist } = presenter;
+  const customForm = useRef<CustomFormHandle>(null);
+  const close = useGuardedClose({
+    isOpen: isEditOpen,
+    isButtonLoading: false,
+    /** Of "10-12", only the figures before the mistake are saved. */
+    get hasChanges() {
+      return customForm.current?.validateTyped() === false;
+    },
+    onClose: closeChecklist,
+  });
   useEffect(() => (isEditOpen ? session?.follow() : undefined), [isEditOpen, session]);
   if (!currentChecklistInstance) return null;
 
@@ -28,9 +40,10 @@ export const EditChecklistInstanceDialog = observer(({ presenter }: { presenter:
         title={currentChecklistInstance.title}
         formInstance={currentChecklistInstance}
         form={presenter.checklistEditForm}
+        formRef={customForm}
         onChange={presenter.updateChecklistInstance}
         onSubmit={saveNothing}
-        onClose={closeChecklist}
+        onClose={close}
       />
     ),
   };
@@ -40,7 +53,7 @@ export const EditChecklistInstanceDialog = observer(({ presenter }: { presenter:
       open={isEditOpen}
       label={currentChecklistInstance.title}
       tabs={[tab]}
-      onClose={closeChecklist}
+      onClose={close}
       fullScreen={!screen.isDesktopScreen}
       disableEnforceFocus
     />
