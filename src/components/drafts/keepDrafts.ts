@@ -1,9 +1,8 @@
 import { reaction } from 'mobx';
-import { Broadcast } from '~/kernel/base/Broadcast';
 import { askBeforeLeaving } from '~/kernel/dom/askBeforeLeaving';
+import { CurrentUser } from '~/server/session/CurrentUser';
 import { sameUser } from '~/server/session/sameUser';
 import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
-import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import type { Draft } from './Draft';
 
 const SAVE_AFTER_MS = 500;
@@ -19,19 +18,22 @@ async function keepOnPhone(id: string, draft: Draft): Promise<void> {
 }
 
 /**
- * Returns what gives each place its draft, by the id of the place. The next user finds none of them. The browser asks before they
- * go with the page, and a phone keeps them.
+ * Returns what gives each place its draft, by the id of the place. The next user finds none of them, but they wait for the next session of
+ * their own user. The browser asks before they go with the page, and a phone keeps them.
  */
 export function keepDrafts<Kind extends Draft>(create: () => Kind): (id: string) => Kind {
-  const drafts = new Map<string, Kind>();
+  const byUser = new Map<string | null, Map<string, Kind>>();
+  const getDrafts = () => {
+    const userId = CurrentUser.getUserId();
+    const drafts = byUser.get(userId) ?? new Map<string, Kind>();
+    byUser.set(userId, drafts);
+    return drafts;
+  };
+  let isAsking = false;
   return (id) => {
-    if (!drafts.size) {
-      const stopAsking = askBeforeLeaving(() => [...drafts.values()].some(({ hasUnsent }) => hasUnsent));
-      Broadcast.one(CalverinEvents.onLogout, () => {
-        drafts.clear();
-        stopAsking();
-      });
-    }
+    if (!isAsking) askBeforeLeaving(() => [...getDrafts().values()].some(({ hasUnsent }) => hasUnsent));
+    isAsking = true;
+    const drafts = getDrafts();
     const known = drafts.get(id);
     if (known) return known;
     const draft = create();

@@ -46,6 +46,8 @@ export class FeedDraft extends Draft {
         runInAction(() => (this.outbox = this.outbox.slice(1)));
         this.failed = undefined;
       }
+      // The session has ended, and the others wait for the next one of their user.
+      if (this.outbox.length) throw undefined;
     } catch (failure) {
       const unsent = this.outbox;
       this.failed = unsent[0];

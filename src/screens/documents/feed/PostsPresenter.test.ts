@@ -1,8 +1,9 @@
-import { beforeEach, expect, test, vi } from 'vitest';
-import { Broadcast } from '~/kernel/base/Broadcast';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { MongoId } from '~/kernel/ids/MongoId';
+import { notify } from '~/kernel/ports/notify';
+import { CurrentUser } from '~/server/session/CurrentUser';
 import type { Post } from '~/entities/feed/Post';
 import type { NewPost } from '~/entities/feed/FeedApiService';
-import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import type { OnUploadEnd } from '../field/DocumentUIController';
 import { PostsPresenter } from './PostsPresenter';
 import type { PostsUIController } from './PostsUIController';
@@ -19,13 +20,12 @@ let answer: () => Promise<void>;
 let prepare: () => void;
 
 beforeEach(() => {
+  // A draft outlives its test.
+  vi.spyOn(CurrentUser, 'getUserId').mockReturnValue(MongoId.create());
   vi.spyOn(Date, 'now').mockReturnValue(NOW);
   [sent, asked, uploads, withdrawn, pages] = [[], [], [], [], []];
   answer = () => Promise.resolve();
-  return () => {
-    vi.restoreAllMocks();
-    Broadcast.trig(CalverinEvents.onLogout);
-  };
+  return () => void vi.restoreAllMocks();
 });
 
 const post = (time: number) => ({ id: `p${time}`, createdDate: time }) as Post;
@@ -111,8 +111,11 @@ test('a text leaves the box when it is sent, and returns in front of newer ones 
   closed.addComment('Third');
   expect([texts(), closed.inputText]).toEqual([['First'], 'Third']);
   expect(closed.textsOnTheirWay.map(({ text }) => text)).toEqual(['First', 'Second']);
+  const told = vi.fn();
+  onTestFinished(notify.fill((_variant, key) => told(key)));
   endings[0]!.refuse();
   await sending;
+  expect(told.mock.calls).toEqual([['feed.notSent']]);
   const feed = open('f');
   expect([feed.inputText, open('other').inputText]).toEqual(['First\nSecond\nThird', '']);
   expect(feed.textsOnTheirWay).toEqual([]);
@@ -128,8 +131,12 @@ test('a text leaves the box when it is sent, and returns in front of newer ones 
   expect(others.map((id) => id === first)).toEqual([true, true, false]);
 
   feed.addComment('Mine');
-  Broadcast.trig(CalverinEvents.onLogout);
-  expect(open('f').inputText).toBe('');
+  const userId = CurrentUser.getUserId();
+  const inputs = [MongoId.create(), userId].map((id) => {
+    vi.spyOn(CurrentUser, 'getUserId').mockReturnValue(id);
+    return open('f').inputText;
+  });
+  expect(inputs).toEqual(['', 'Mine']);
 });
 
 test('each uploaded file shows its post, but not one that was withdrawn or given up', async () => {

@@ -3,6 +3,7 @@ import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
 import { MongoId } from '~/kernel/ids/MongoId';
 import { notify } from '~/kernel/ports/notify';
+import { isCancelled } from '~/server/rest/failures/isCancelled';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { showLostConnection } from '~/server/rest/failures/showLostConnection';
@@ -15,6 +16,7 @@ import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { FeedDraft, type Message } from './FeedDraft';
 import { isLink } from './isLink';
 import { PostsUIController } from './PostsUIController';
+import { words } from './words';
 
 /** A file on its way to the server, with its post. */
 export interface UploadingFile {
@@ -44,6 +46,7 @@ export class PostsPresenter {
   uploadingFiles: readonly UploadingFile[] = [];
   /** The screen is to scroll to the newest post. */
   scrollBottom = true;
+  private isShown = false;
   private readonly isSameUser = sameUser();
   private readonly draft: FeedDraft;
 
@@ -87,10 +90,15 @@ export class PostsPresenter {
 
   /** Uploads go on after the release, and still become posts. */
   open(): Release {
+    this.isShown = true;
     void this.init();
-    return onEvents(OnlineCheckEvents.changed, (state) =>
+    const stop = onEvents(OnlineCheckEvents.changed, (state) =>
       runInAction(() => (this.isOnline = state === OnlineCheck.CONST_ONLINE)),
     );
+    return () => {
+      this.isShown = false;
+      stop();
+    };
   }
 
   async init(): Promise<void> {
@@ -132,6 +140,8 @@ export class PostsPresenter {
       });
     } catch (failure) {
       logFailure('a post could not be sent', failure);
+      // In an open feed the text returns into its box.
+      if (!this.isShown && !isCancelled(failure)) notify('error', words.key('feed.notSent'));
     }
   }
 
