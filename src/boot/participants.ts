@@ -25,6 +25,7 @@ import { ServerApiRevision } from '~/offline-store/stream/ServerApiRevision';
 import { Stream } from '~/offline-store/stream/Stream';
 import { StreamWatcher } from '~/offline-store/stream/StreamWatcher';
 import { startDataMigration } from '~/offline-store/purge/startDataMigration';
+import { bearTranslation } from '~/components/root/bearTranslation';
 import { Calverin } from '~/page-framework/app/Calverin';
 import { LoadingOverlay } from '~/page-framework/core/LoadingOverlay';
 import { dropGhostClicks } from '~/page-framework/dom/dropGhostClicks';
@@ -60,6 +61,7 @@ const startErrorReporter = () => void ErrorReporterModule.init();
 export const participants: readonly [name: string, install: () => void][] = [
   // What older code looks up by name.
   ['components', () => (app('timers-holder', () => new TimersHolder()), app('page-auth', CheckAuth))],
+  ['translated pages', () => bearTranslation()],
   // Before anything shows a text.
   ['words', () => (registerWords(), translate._start())],
   ['new version', () => NewVersion.install()],
