@@ -1,4 +1,5 @@
 import { ClientException } from '../base/ClientException';
+import { extendTimeout } from './extendTimeout';
 
 /** A download got no answer, was aborted, or ended with an error status. */
 export class DownloadFailure extends ClientException {
@@ -17,6 +18,7 @@ interface Contents {
 
 export interface DownloadOptions {
   signal?: AbortSignal;
+  /** How long the connection may be silent. */
   timeoutMs?: number;
   /** `total` is 0 if the server does not send it. */
   onProgress?: (loaded: number, total: number) => void;
@@ -42,6 +44,7 @@ export const download: Download = (address, type, { signal, timeoutMs = 0, onPro
     request.open('GET', address);
     request.responseType = type;
     request.timeout = timeoutMs;
+    if (timeoutMs) request.addEventListener('progress', extendTimeout(timeoutMs));
     if (signal?.aborted) return fail('aborted');
     // The listener is removed at the end: a signal that outlives the request would keep its response in memory.
     const abort = () => request.abort();

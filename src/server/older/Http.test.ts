@@ -15,6 +15,7 @@ class FakeRequest extends EventTarget {
   sent: unknown[] = [];
   status = 0;
   statusText = '';
+  timeout = 0;
   responseText = '';
   onload = () => {};
   onerror = () => {};
@@ -69,6 +70,14 @@ test('a failing request is sent again as often as asked, and reported once', () 
   expect(endings).toEqual(['fail', expect.objectContaining({ clientCode: 0, code: 1000, error: true })]);
   expect(onCode).toHaveBeenCalledExactlyOnceWith({ code: 1000, url: '/a', response: null });
   expect([requests.length, noAnswer.mock.calls.length]).toEqual([3, 1]);
+});
+
+test('a large answer over a weak signal has time for as long as it comes in', () => {
+  const now = vi.spyOn(performance, 'now').mockReturnValue(0);
+  http.get('/a', { timeout: 40_000, xhr });
+  now.mockReturnValue(39_000);
+  requests[0]!.dispatchEvent(new ProgressEvent('progress'));
+  expect(requests[0]!.timeout).toBe(79_000);
 });
 
 test('long work that a proxy has not waited for may be done all the same', () => {

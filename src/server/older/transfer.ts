@@ -1,4 +1,5 @@
 import { AppConfig } from '~/kernel/config/AppConfig';
+import { extendTimeout } from '~/kernel/downloads/extendTimeout';
 import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import type { HttpAnswer } from './HttpResult';
 
@@ -15,7 +16,7 @@ export interface TransferOptions {
   contentType?: string | false;
   /** With false, a timestamp is added to the address of a GET to bypass the cache. */
   cache?: boolean;
-  /** Milliseconds. */
+  /** How long the connection may be silent while the answer comes in, in milliseconds. */
   timeout?: number;
   xhr?: () => XMLHttpRequest;
 }
@@ -46,6 +47,7 @@ export function transfer(
   try {
     request.open(type, address);
     request.timeout = timeout;
+    if (timeout) request.addEventListener('progress', extendTimeout(timeout));
     for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);
     if (contentType) request.setRequestHeader('Content-Type', contentType);
     request.send(body);

@@ -1,7 +1,8 @@
-import { type AxiosRequestConfig, isAxiosError, isCancel } from 'axios';
+import { type AxiosProgressEvent, type AxiosRequestConfig, isAxiosError, isCancel } from 'axios';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { CommonLogger } from '~/kernel/base/CommonLogger';
 import { AppConfig } from '~/kernel/config/AppConfig';
+import { extendTimeout } from '~/kernel/downloads/extendTimeout';
 import { awaitTokenRenewal } from '~/kernel/ports/awaitTokenRenewal';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { RequestEvents } from '~/vocabulary/events/RequestEvents';
@@ -131,7 +132,9 @@ export class RestService {
   private async run<T>(config: AxiosRequestConfig, mayRepeat = true): Promise<T> {
     const token = config.headers?.['x-auth-token'] as string | undefined;
     const senderId = token && token === CurrentUser.getToken() ? CurrentUser.getUserId() : undefined;
-    const outcome = await httpClient.request(config).then(readOutcome, readFailure);
+    const extend = extendTimeout(config.timeout ?? 0);
+    const onDownloadProgress = config.timeout ? ({ event }: AxiosProgressEvent) => extend(event as Event) : undefined;
+    const outcome = await httpClient.request({ ...config, onDownloadProgress }).then(readOutcome, readFailure);
     if (outcome.isDone) return outcome.body as T;
     const { failure, tokenError } = outcome;
     if (failure?.status === GATEWAY_TIMEOUT && config.timeoutErrorMessage) failure.message = config.timeoutErrorMessage;
