@@ -34,6 +34,7 @@ import { KeyboardPopupHelper } from '~/page-framework/dom/KeyboardPopupHelper';
 import { kvclick } from '~/page-framework/dom/kvclick';
 import { registerTemplates } from '~/page-framework/dom/registerTemplates';
 import { substituteTemplates } from '~/page-framework/dom/substituteTemplates';
+import { tellOfCutText } from '~/page-framework/dom/tellOfCutText';
 import { Subnet } from '~/page-framework/organisation/Subnet';
 import { BackClick } from '~/page-framework/pages/BackClick';
 import { startDemoMode } from './startDemoMode';
@@ -90,6 +91,7 @@ export const participants: readonly [name: string, install: () => void][] = [
         if (Helper.isNative || Helper.isMobile) KeyboardPopupHelper.install();
       }),
   ],
+  ['pasted texts', tellOfCutText],
   ['links', () => Helper.onStart(openLinksOutside)],
   ['files', () => FileApi.install()],
   // Waits for the files on a phone: applying a configuration opens another root folder.

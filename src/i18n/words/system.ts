@@ -10,6 +10,10 @@ export const system: Words = {
       'The server did not answer in time, but may have done what you asked. Check before you try again',
     ],
     forbiddenError: ['У вас нет доступа', "You don't have access"],
+    textCut: [
+      'Поле вмещает %s знаков, конец текста не вошёл',
+      'The field holds %s characters. The end of the text was left out',
+    ],
     searching: ['Поиск...', 'Searching...'],
     searchNoResult: ['По вашему запросу ничего не найдено', 'There are no results for your search'],
     notInstalledAniVirus: [

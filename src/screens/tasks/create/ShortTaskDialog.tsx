@@ -48,6 +48,7 @@ const Fields = observer(({ presenter }: Props) => (
       placeholder={fieldWords.text('issueDialog.tab.main.namePlaceholder')}
       value={presenter.title}
       onChange={({ target }) => presenter.onChangeTitle(target.value.slice(0, TITLE_LENGTH))}
+      slotProps={{ htmlInput: { maxLength: TITLE_LENGTH } }}
     />
     <TextField
       fullWidth
@@ -57,6 +58,7 @@ const Fields = observer(({ presenter }: Props) => (
       placeholder={fieldWords.text('issueDialog.tab.main.descPlaceholder')}
       value={presenter.description}
       onChange={({ target }) => presenter.onChangeDescription(target.value.slice(0, TEXT_LENGTH))}
+      slotProps={{ htmlInput: { maxLength: TEXT_LENGTH } }}
     />
     <CategorySelectField
       categories={presenter.selectedCategories}
