@@ -118,11 +118,21 @@ test.each<[string, Values, Values, Values, Values]>([
     { data: { a: ['z'], b: [2], c: ['Crack', 'Rust'], d: [{ n: 2 }, { n: 1 }], e: [ids.y] } },
   ],
   [
-    'keeps the rows that others have added, changed and removed',
-    { data: { a: [{ at: 1 }, { at: 2, n: 1 }, { at: 3 }] } },
-    { data: { a: [{ at: 2, n: 1, photos: [file('x')] }, { at: 3 }, { at: 4 }] } },
-    { data: { a: [{ at: 1 }, { at: 2, n: 5 }, { at: 3 }, { at: 5 }] } },
-    { data: { a: [{ at: 2, n: 5, photos: [file('x')] }, { at: 3 }, { at: 5 }, { at: 4 }] } },
+    'keeps the rows that others have added and removed, and merges one that both have changed',
+    { data: { a: [{ at: 1 }, { at: 2, of: 'x', n: 1 }, { at: 3, of: 'x' }, { at: 4 }] } },
+    { data: { a: [{ at: 1 }, { at: 2, of: 'x', n: 1, photos: [file('x')] }, { at: 5, of: 'x' }] } },
+    { data: { a: [{ at: 1 }, { at: 2, of: 'x', n: 2 }, { at: 3, of: 'x', n: 3 }, { at: 4 }, { at: 6 }] } },
+    {
+      data: {
+        a: [
+          { at: 1 },
+          { at: 2, of: 'x', n: 2, photos: [file('x')] },
+          { at: 3, of: 'x', n: 3 },
+          { at: 6 },
+          { at: 5, of: 'x' },
+        ],
+      },
+    },
   ],
   [
     'keeps no row of a form as it was saved while the user typed it',

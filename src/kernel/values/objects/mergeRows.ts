@@ -9,11 +9,12 @@ type Merge = (former: unknown, latest: unknown, own: unknown) => unknown;
 const isGroup = (row: unknown) => row === null || (isPlainObject(row) && !row.id);
 const isValue = (row: unknown) => row === null || typeof row === 'string' || typeof row === 'number';
 
-/** How many fields of a group are still the same. */
-const countSame = (row: unknown, former: unknown): number =>
-  isPlainObject(row) && isPlainObject(former)
-    ? Object.keys(row).filter((name) => equal(row[name], former[name])).length
-    : 0;
+/** Whether most fields of a group are still the same. If not, it may be another one that has taken the place. */
+function isEdited(row: unknown, former: unknown): boolean {
+  if (!isPlainObject(row) || !isPlainObject(former)) return false;
+  const names = Object.keys({ ...former, ...row });
+  return names.filter((name) => equal(row[name], former[name])).length * 2 > names.length;
+}
 
 /** Returns for each row the place of the former row that it was made of, or -1 for a new one. */
 function findPlaces(rows: Rows, former: Rows): number[] {
@@ -22,10 +23,7 @@ function findPlaces(rows: Rows, former: Rows): number[] {
   const finds: readonly ((row: unknown, index: number) => number | undefined)[] = [
     (row, index) => (equal(row, former[index]) ? index : undefined),
     (row) => [...free].find((place) => equal(row, former[place])),
-    (row) => {
-      const alike = [...free].filter((place) => countSame(row, former[place]));
-      return alike.toSorted((one, other) => countSame(row, former[other]) - countSame(row, former[one]))[0];
-    },
+    (row, index) => (isEdited(row, former[index]) ? index : undefined),
   ];
   for (const find of finds) {
     for (const [index, row] of rows.entries()) {
@@ -59,18 +57,21 @@ export function mergeRows(former: Rows, latest: Rows, own: Rows, merge: Merge): 
   const all = [former, latest, own].flat();
   if (!all.every(isGroup) && (!all.every(isValue) || isOneChoice(former, latest, own))) return undefined;
   const [latestPlaces, ownPlaces] = [findPlaces(latest, former), findPlaces(own, former)];
+  const changed = own.filter((row, index) => !equal(row, former[ownPlaces[index]!]));
+  const isOwn = (row: unknown) => changed.some((other) => isBegun(row, other));
   const merged = own.flatMap((row, index) => {
     const place = ownPlaces[index]!;
-    if (place < 0) return [row];
     const there = latestPlaces.indexOf(place);
+    if (place < 0 || (there < 0 && !equal(row, former[place]))) return [row];
     if (there >= 0) return [merge(former[place], latest[there], row)];
-    return equal(row, former[place]) ? [] : [row];
+    if (latestPlaces[place] !== -1 || isOwn(latest[place])) return [];
+    // Somebody else has replaced the row.
+    latestPlaces[place] = place;
+    return [latest[place]];
   });
-  const changed = own.filter((row, index) => !equal(row, former[ownPlaces[index]!]));
   const added = latest.filter((row, index) => {
     const place = latestPlaces[index]!;
-    const isKnown = place >= 0 && (ownPlaces.includes(place) || equal(row, former[place]));
-    return !isKnown && !changed.some((other) => isBegun(row, other));
+    return !isOwn(row) && (place < 0 || !(ownPlaces.includes(place) || equal(row, former[place])));
   });
   const rows = [...merged, ...added];
   const isSame = rows.length === latest.length && rows.every((row) => latest.some((other) => equal(row, other)));
