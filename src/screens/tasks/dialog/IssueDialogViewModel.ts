@@ -58,8 +58,8 @@ export type TaskChanges = Omit<Update<Task>, 'id'>;
 /** Addresses of pages that open over the dialog and lead back to it. */
 const RELATED_PAGES = ['_kv_page1', 'show-task-attach-preview', 'task-contract-popup', 'task-job-type-popup'];
 const OWN_PAGE = 'edit-task';
-/** The user may want to add the text in the notice to that of his colleague. */
-const REPLACED = { about: 'replaced text', autoHideDuration: 60_000 };
+/** The user may want to add the text in the notice to that of his colleague. Nobody else has it, and he may be away from his desk. */
+const REPLACED = { about: 'replaced text', autoHideDuration: 3_600_000 };
 
 const { onUpdated, onDeleted } = ProjectTaskEvents;
 const { onUserAfterDeleted, onUserUpdated } = UserEntriesEvents;
