@@ -2,8 +2,7 @@ import { ClientException } from '~/kernel/base/ClientException';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import type { BaseApiService } from '~/server/rest/BaseApiService';
 import type { PatchOperation } from '~/server/rest/createPatch';
-import { isFromProxy } from '~/server/rest/failures/isFromProxy';
-import { isRefusal } from '~/server/rest/failures/isRefusal';
+import { mayArriveLater } from '~/server/rest/failures/mayArriveLater';
 import { HttpRequest } from '~/server/rest/HttpRequest';
 import { sameUser } from '~/server/session/sameUser';
 import { ObjectType } from '~/vocabulary/ObjectType';
@@ -50,8 +49,8 @@ export function sendPatch(
   let request = api.getSibling(type).getItems({ ids: [id], includeArchived: true });
   const send = async () => {
     const [parent] = await request.asPromise().catch((failure: unknown) => {
-      if (isRefusal(failure) && !isFromProxy(failure)) return [];
-      throw failure;
+      if (mayArriveLater(failure)) throw failure;
+      return [];
     });
     // After a logout, the next user must not send it.
     if (!isSameUser()) throw undefined;

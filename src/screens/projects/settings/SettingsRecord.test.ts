@@ -87,8 +87,8 @@ test('a text that found no connection shows whenever its project does, and is se
   let isOnline = false;
   const { record, world } = makeRecord({ name: 'old' }, async ({ name }) => {
     if (isOnline) return;
-    // A load balancer answers for a server that is away.
-    throw name === 'whole' ? { status: 404, data: '404 page not found' } : { code: 1000, message: 'Network Error' };
+    // A gateway may ask for a pause, in a record of its own.
+    throw name === 'whole' ? { status: 429, message: '' } : { code: 1000, message: 'Network Error' };
   });
   const typed = ['half', 'whole'].map((name) => record.save({ field: 'name' }, name, true));
   await Promise.allSettled([...typed, record.save({ field: 'startDate' }, 1)]);
