@@ -8,6 +8,8 @@ import { ToolBox } from './ToolBox';
 const USUAL_SIDE = 1000;
 /** A canvas that the browser refuses is tried again at this part of its size. */
 const SMALLER = 0.8;
+/** On a longer side than this the marks are stretched. Drawing them takes three more canvases, of 400 MB each for 100 megapixels. */
+const SHARP_SIDE = 4096;
 
 interface Parts {
   /** The picture, as it is shown. */
@@ -118,7 +120,9 @@ export class AttachmentRenderView {
       context.fillRect(0, 0, width, height);
     }
     context.drawImage(picture, 0, 0, width, height);
-    context.drawImage(this.stage.toCanvas({ pixelRatio: width / this.stage.width() }), 0, 0, width, height);
+    const sharpness = Math.min(1, SHARP_SIDE / Math.max(width, height));
+    const marks = this.stage.toCanvas({ pixelRatio: (sharpness * width) / this.stage.width() });
+    context.drawImage(marks, 0, 0, width, height);
     onSave(canvas.toDataURL(type));
   }
 }
