@@ -377,3 +377,17 @@ test('a row that is removed from a list with default rows leaves nothing in the 
   await page.getByRole('button', { name: 'Delete: 1' }).click();
   await expect.poll(() => data).toEqual({ rows: [{ machine: 'Truck' }] });
 });
+
+test('what is half typed in a row still keeps the form from being saved when the row before it is removed', async () => {
+  await open(
+    { properties: { depths: { type: 'array', title: 'Depths', items: { type: 'number', title: 'Depth' } } } },
+    { depths: [5, 7] },
+  );
+  await page.getByRole('textbox').nth(1).fill('10');
+  await userEvent.keyboard('-12');
+  await page.getByRole('button', { name: 'Delete: 1' }).click();
+  await expect.element(page.getByRole('textbox')).toHaveValue('10-12');
+  await save.click();
+  await expect.poll(messages).toEqual(['Enter a number']);
+  expect(onSubmit).not.toHaveBeenCalled();
+});

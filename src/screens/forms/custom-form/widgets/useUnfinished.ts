@@ -1,5 +1,5 @@
 import type { WidgetProps } from '@rjsf/utils';
-import { useEffect } from 'react';
+import { useEffect, useRef } from 'react';
 import type { FormContext } from '../FormContext';
 
 /**
@@ -8,9 +8,16 @@ import type { FormContext } from '../FormContext';
  */
 export function useUnfinished({ id, value, registry }: WidgetProps): (fault?: string) => void {
   const { unfinished } = registry.formContext as FormContext;
-  // The row of a list may be removed with half a date in it.
-  useEffect(() => () => void unfinished.delete(id), [unfinished, id, value]);
+  const latest = useRef<{ fault?: string; value?: unknown }>({});
+  useEffect(() => {
+    // A row of a list gets another id when one before it is removed.
+    const { fault } = latest.current;
+    if (fault && latest.current.value === value) unfinished.set(id, fault);
+    // It may also be removed itself, with half a date in it.
+    return () => void unfinished.delete(id);
+  }, [unfinished, id, value]);
   return (fault) => {
+    latest.current = { fault, value };
     if (fault) unfinished.set(id, fault);
     else unfinished.delete(id);
   };
