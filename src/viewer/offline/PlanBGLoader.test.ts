@@ -92,6 +92,16 @@ test('a plan with a broken page is tried three times and has its other pages, on
   ]);
 });
 
+test('pages after many broken ones reach the phone with the next attempt', async () => {
+  vi.useFakeTimers();
+  const folders = Array.from({ length: 7 }, (_, index) => `a${index}`);
+  const { loader, cacher, broken } = start({ a: { version: '1', folders } });
+  for (const folder of folders.slice(0, 6)) broken.add(folder);
+  await loader.loadPlans(['a']);
+  await vi.advanceTimersByTimeAsync(RETRY_MS);
+  expect(cacher.getPlanState('a')).toMatchObject({ cachedSheets: 1 });
+});
+
 test('a download waits for the connection, and yields when it is cancelled', async () => {
   const { bus, loader, loaded, held, settle } = start(
     { a: { version: '1', folders: ['a0'] }, b: { version: '1', folders: ['b0'] } },

@@ -201,10 +201,11 @@ export class PlanBGLoaderClass {
     signal.addEventListener('abort', () => {
       if (this.queue.isContain(id)) this.report([id], STATE.IN_DOWNLOAD_QUEUE);
     });
+    const broken = new Set<string>();
     for (let attempt = 1; !signal.aborted; attempt++) {
       this.report([id], STATE.DOWNLOADING);
       try {
-        await this.download(id, signal);
+        await this.download(id, signal, broken);
         if (signal.aborted) return;
         this.report([id], STATE.ON_DEVICE);
         // The removal is not awaited: a pause during it would make the whole download start over.
@@ -232,18 +233,20 @@ export class PlanBGLoaderClass {
       .catch((failure: unknown) => logger.error('former versions of a plan were not removed', failure));
   }
 
-  private async download(id: string, signal: AbortSignal): Promise<void> {
+  /** Begins with the sheets that have not failed in an earlier attempt, and adds to `broken` those that fail now. */
+  private async download(id: string, signal: AbortSignal, broken: Set<string>): Promise<void> {
     const { cacher } = this.parts;
     const record = await cacher.getMetaDataRequest(id);
     // Whoever downloads a complete plan again has found it damaged.
     const isRepair = cacher.getPlanState(id).status === 'device';
     if (!record.sheets.length) throw new NoSheetsException('the plan has no sheets');
     const failures: unknown[] = [];
-    for (const sheet of record.sheets) {
+    for (const sheet of record.sheets.toSorted((a, b) => Number(broken.has(a.id)) - Number(broken.has(b.id)))) {
       if (!isRepair && cacher.getStatus(sheet.id) === 'device') continue;
       try {
         await this.downloadSheet(id, sheet, signal);
       } catch (failure) {
+        broken.add(sheet.id);
         // One page that the server could not convert must not keep the others from the phone.
         if (failures.push(failure) === MOST_FAILURES) break;
       }
