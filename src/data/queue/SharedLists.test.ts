@@ -139,6 +139,15 @@ test.each<[string, versions: object[], latest: object, expected: object]>([
     { walls: { place: { document: { id: 'plan' }, shapes: [{ id: 'mark' }] }, b: 'no' } },
     { walls: { place: null, b: 'no' } },
   ],
+  [
+    'the first mark on a drawing beside that of a colleague',
+    [
+      { place: { document: { id: 'plan' }, shapes: [] } },
+      { place: { document: { id: 'plan' }, shapes: [{ id: 'own' }] } },
+    ],
+    { place: { document: { id: 'plan' }, shapes: [{ id: 'theirs' }] } },
+    { place: { document: { id: 'plan' }, shapes: [{ id: 'theirs' }, { id: 'own' }] } },
+  ],
 ])('several changes without a connection give a form %s', async (_, [known, ...versions], latest, expected) => {
   const phone = makePhone({ data: known }, { data: latest });
   for (const data of versions) await phone.set({ data });

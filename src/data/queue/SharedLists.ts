@@ -1,7 +1,9 @@
 import isEqual from 'fast-deep-equal';
 import { isGroup } from '~/kernel/values/objects/isGroup';
+import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import { mergeEdits } from '~/kernel/values/objects/mergeEdits';
 import { isIdSet } from '~/kernel/values/objects/mergeIdLists';
+import { mergeMarks } from '~/kernel/values/objects/mergeMarks';
 import type { PatchOperation } from '~/server/rest/createPatch';
 import type { PlainItem } from '../core/entity/PlainItem';
 import { readPath } from '../core/ItemWrites';
@@ -30,12 +32,21 @@ function findFormer(updates: readonly PatchData[], list: string): readonly unkno
 const isOwnAnswer = (value: unknown, names: readonly string[]) =>
   isGroup(value) && names.every((_, depth) => isGroup(readPath(value, names.slice(0, depth)) ?? {}));
 
+/** Returns undefined for lists that are no marks on a drawing. */
+function mergeShapes(path: string, stored: PlainItem, former: unknown, own: unknown): unknown {
+  const names = readPointer(path);
+  const name = names.pop()!;
+  const drawing = readPath(stored, names);
+  const withList = (list: unknown) => isPlainObject(drawing) && { ...drawing, [name]: list };
+  return (mergeMarks(withList(former), drawing, withList(own)) as PlainItem | undefined)?.[name];
+}
+
 /** A list that nobody else has changed keeps the order that the user gave it. */
-function mergeLists(path: string, former: readonly unknown[], latest: unknown, own: unknown): unknown {
-  const name = path.slice(1);
-  return isEqual(former, latest ?? [])
-    ? own
-    : mergeEdits<Record<string, unknown>>({ [name]: former }, { [name]: latest }, { [name]: own })[name];
+function mergeLists(path: string, stored: PlainItem, former: readonly unknown[], own: unknown): unknown {
+  const [name, latest] = [path.slice(1), readPath(stored, readPointer(path))];
+  if (isEqual(former, latest ?? [])) return own;
+  const merged = mergeEdits<Record<string, unknown>>({ [name]: former }, { [name]: latest }, { [name]: own });
+  return mergeShapes(path, stored, former, own) ?? merged[name];
 }
 
 /**
@@ -69,7 +80,7 @@ export const SharedLists = {
       const names = readPointer(path.slice(last.path.length));
       if (names.length && !isOwnAnswer(last.value, names)) return merged;
       const own = readPath(last.value, names);
-      const value = mergeLists(path, former, readPath(stored, readPointer(path)), own);
+      const value = mergeLists(path, stored, former, own);
       const isGone = own === undefined && isEqual(value, []);
       return value && !isGone ? [...merged.filter((other) => other.path !== path), { op: 'add', path, value }] : merged;
     }, patch);

@@ -21,6 +21,13 @@ test.each<[string, Values, Values, Values, Values]>([
     { a: 1 },
     { a: 2 },
   ],
+  [
+    'keeps a group that others have begun where null was, which a form leaves out',
+    { a: null, b: 1 },
+    { a: { x: 1 }, b: 1 },
+    { b: 2 },
+    { a: { x: 1 }, b: 2 },
+  ],
   ['drops what others removed', { a: 1, b: { x: 1 } }, {}, { a: 1, b: { x: 1 } }, {}],
   [
     'merges inside records',

@@ -30,7 +30,8 @@ function mergeAnswers(
 }
 
 function mergeValue(path: string, base: unknown, received: unknown, local: unknown, options: Options): unknown {
-  if (equal(base, local)) return received;
+  // Forms leave out what is empty, also a group that was stored as null.
+  if (equal(base, local) || (base === null && local === undefined)) return received;
   if (equal(base, received)) return local;
   const ids = mergeIdLists(path, base, received, local);
   if (ids) return ids;
