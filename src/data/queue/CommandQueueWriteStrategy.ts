@@ -44,6 +44,8 @@ function sendUpdate(
 
 /** Writes to the command queue. A write resolves as soon as it is stored, and is sent when the server can be reached. */
 export class CommandQueueWriteStrategy implements WriteStrategy {
+  readonly isQueued = true;
+
   constructor(
     api: BaseApiService<PlainItem>,
     private readonly context: string,
