@@ -8,13 +8,20 @@ import { renderRoot } from '~/components/root/renderRoot';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { AttachmentsField } from './AttachmentsField';
 import type { DocumentValue } from './DocumentPresenter';
-import { DocumentUIController } from './DocumentUIController';
+import { DocumentUIController, type OnUploadEnd } from './DocumentUIController';
 
 test('files that could not be read are shown once the server can be reached', async () => {
   const isOnline = vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(false);
   const lookUp = vi.spyOn(DocumentUIController, 'getDocumentsByIds').mockRejectedValue(new Error('no connection'));
   const place = document.body.appendChild(document.createElement('div'));
-  const field = { schema: {}, formData: ['act'], idSchema: { $id: 'root_acts' }, onChange: vi.fn(), onBlur: vi.fn() };
+  const field = {
+    schema: {},
+    formData: ['act'],
+    idSchema: { $id: 'root_acts' },
+    onChange: vi.fn(),
+    onUpdate: vi.fn(),
+    onBlur: vi.fn(),
+  };
   const end = renderRoot(place, <AttachmentsField {...field} />);
   onTestFinished(() => {
     end();
@@ -29,9 +36,11 @@ test('files that could not be read are shown once the server can be reached', as
   expect(field.onChange).not.toHaveBeenCalled();
 });
 
-test('a photo that is on its way returns to a form from which a simultaneous save has dropped it', async () => {
-  vi.spyOn(DocumentUIController, 'createDocument').mockResolvedValue('own');
+test('a photo on its way returns to a form from which a simultaneous save has dropped it; its arrival is no edit', async () => {
+  let arrive: OnUploadEnd = () => {};
+  vi.spyOn(DocumentUIController, 'createDocument').mockImplementation(async (_, onEnd) => ((arrive = onEnd), 'own'));
   vi.spyOn(DocumentUIController, 'getDocumentsByIds').mockResolvedValue([]);
+  const edits: unknown[] = [];
   let stored: readonly DocumentValue[] = [];
   let store!: (values: readonly DocumentValue[]) => void;
   function Form() {
@@ -42,7 +51,8 @@ test('a photo that is on its way returns to a form from which a simultaneous sav
         schema={{}}
         formData={values}
         idSchema={{ $id: 'root' }}
-        onChange={setValues}
+        onChange={(next) => (edits.push(next), setValues(next))}
+        onUpdate={(update) => setValues(update)}
         onBlur={() => {}}
       />
     );
@@ -59,4 +69,8 @@ test('a photo that is on its way returns to a form from which a simultaneous sav
   await expect.poll(ids).toEqual(['own']);
   store([{ id: 'others', name: 'others.png', status: 'UPLOADED' }]);
   await expect.poll(ids).toEqual(['others', 'own']);
+  const { length } = edits;
+  arrive({ id: 'own', name: 'photo.png', url: 'files/photo.png', status: 'UPLOADED' });
+  await expect.poll(() => stored[1], { timeout: 3000 }).toMatchObject({ id: 'own', url: 'files/photo.png' });
+  expect(edits).toHaveLength(length);
 });

@@ -16,12 +16,16 @@ export interface AttachmentsFieldProps {
   idSchema: { $id: string };
   isMobileScreen?: boolean;
   onChange: (value: DocumentValue[]) => unknown;
+  onUpdate: (update: (value?: readonly DocumentValue[]) => readonly DocumentValue[]) => void;
   /** Makes the form check the field. */
   onBlur: (id: string, value: DocumentValue[]) => void;
 }
 
 const MAX_SIZE_MB = 50;
 const NO_FILES: readonly DocumentValue[] = [];
+
+const idOf = (value: DocumentValue) => (typeof value === 'string' ? value : value.id);
+const isSame = (value: DocumentValue) => (other: DocumentValue) => idOf(other) === idOf(value);
 
 /** The field of a form that holds files. */
 export function AttachmentsField({
@@ -34,6 +38,7 @@ export function AttachmentsField({
   idSchema: { $id },
   isMobileScreen,
   onChange,
+  onUpdate,
   onBlur,
 }: AttachmentsFieldProps) {
   const isOnline = useOnline();
@@ -53,6 +58,7 @@ export function AttachmentsField({
           await onChange(value);
           onBlur($id, value);
         }}
+        onComplete={(files) => onUpdate((value = []) => value.map((file) => files.find(isSame(file)) ?? file))}
       />
       {helperText && <FormHelperText>{helperText}</FormHelperText>}
     </FormControl>

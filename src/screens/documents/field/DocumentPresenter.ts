@@ -98,6 +98,12 @@ export class DocumentPresenter {
     );
   }
 
+  /** Whether the form has the same documents already, and only lacks what is known of them since their files have arrived. */
+  isCompleted(value: readonly DocumentValue[]): boolean {
+    const [ids, known] = [value.map(toFile), this.values].map((files) => files.map(({ id }) => id));
+    return ids!.every(Boolean) && equal(ids, known);
+  }
+
   uploadingFilesByIds(ids: readonly string[]): ReadonlyMap<string, UploadEntry> {
     return new Map([...this.uploads].filter(([id]) => ids.includes(id)));
   }

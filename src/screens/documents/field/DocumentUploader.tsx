@@ -14,13 +14,15 @@ interface Props {
   canAddFile?: boolean;
   isMobileScreen?: boolean;
   onChange: (value: DocumentValue[]) => unknown;
+  /** For the details of a document whose file has arrived: nobody has edited anything. */
+  onComplete: (value: DocumentValue[]) => unknown;
 }
 
 /** The files of a form's field, with a box to add more. */
-export const DocumentUploader = observer(({ values, withUploadingCheck, onChange, ...uploader }: Props) => {
+export const DocumentUploader = observer(({ values, withUploadingCheck, onChange, onComplete, ...uploader }: Props) => {
   const [presenter] = useState(() => new DocumentPresenter());
-  const report = useRef(onChange);
-  report.current = onChange;
+  const report = useRef({ onChange, onComplete });
+  report.current = { onChange, onComplete };
   // Before `setValues`, which reads the same documents at the first showing.
   useEffect(() => void presenter.readMissing(), [presenter, withUploadingCheck]);
   useEffect(() => void presenter.setValues(values), [presenter, values]);
@@ -32,7 +34,7 @@ export const DocumentUploader = observer(({ values, withUploadingCheck, onChange
           const value = isComplete ? [...presenter.items] : presenter.documents;
           return presenter.isInForm(value) ? undefined : value;
         },
-        (value) => value && report.current(value),
+        (value) => value && report.current[presenter.isCompleted(value) ? 'onComplete' : 'onChange'](value),
         { equals: compareStructural, fireImmediately: true },
       ),
     [presenter, withUploadingCheck],
