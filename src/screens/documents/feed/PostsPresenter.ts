@@ -141,7 +141,7 @@ export class PostsPresenter {
     } catch (failure) {
       logFailure('a post could not be sent', failure);
       // In an open feed the text returns into its box.
-      if (!this.isShown && !isCancelled(failure)) notify('error', words.key('feed.notSent'));
+      if (!this.isShown && this.isSameUser() && !isCancelled(failure)) notify('error', words.key('feed.notSent'));
     }
   }
 
