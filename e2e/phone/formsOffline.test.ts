@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { valueOf } from '../../local/server/sample/dictionaries.ts';
-import { restartOffline, setFlightMode } from '../steps/flightMode.ts';
+import { awaitSync, restartOffline, setFlightMode } from '../steps/flightMode.ts';
 import { Colleague, instanceId, listOf, pressSave, row, saveButton } from '../steps/formPages.ts';
 import { openApp } from '../steps/journey.ts';
 import { goTo } from '../steps/loginPage.ts';
@@ -72,4 +72,39 @@ test('forms are filled in without a network, outlive a restart, and reach the se
     'Колонны 2 этажа, ось Б, 27 м³',
     [valueOf('places', 'Корпус 2', '2 этаж', 'Лестница Л1')],
   ]);
+});
+
+test('what is being filled in outlives a phone app that is killed, and is gone once it is saved or given up', async () => {
+  const { page } = await openApp({ as: 'orlova', phone: true, locale: 'ru' });
+  const kept = () =>
+    page.evaluate(async () => {
+      const { files } = globalThis.localPhone!;
+      return files.readText(`${files.dataFolder}drafts.text`).catch(() => '');
+    });
+  const restart = async () => {
+    await page.evaluate(() => globalThis.localPhone!.kill());
+    await page.reload();
+    await openList(page);
+  };
+  const add = page.locator('[data-ui-test=addFormInstance]');
+  await awaitSync(page);
+  await openList(page);
+  await add.click();
+  await field(page, 'Конструкция').fill('Плита балкона');
+  await expect.poll(kept).toContain('Плита балкона');
+  await restart();
+  await add.click();
+  await expect.poll(() => field(page, 'Конструкция').inputValue()).toBe('Плита балкона');
+  await dialog(page).getByRole('button', { name: 'Назад' }).click();
+  await page.locator('[data-ui-test=resetButton]').click();
+  await expect.poll(kept).toBe('[]');
+
+  await row(page, 'Колонны 2 этажа').click();
+  await field(page, 'Конструкция').fill('Колонны, ось Б');
+  await expect.poll(kept).toContain('ось Б');
+  await restart();
+  await row(page, 'Колонны 2 этажа').click();
+  await expect.poll(() => field(page, 'Конструкция').inputValue()).toBe('Колонны, ось Б');
+  await pressSave(page);
+  await expect.poll(kept).toBe('[]');
 });

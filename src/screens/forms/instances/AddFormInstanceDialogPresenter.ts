@@ -32,6 +32,10 @@ export class AddFormInstanceDialogPresenter extends FormCreationPresenter<FormIn
     return () => drawAddFormInstanceDialog(this);
   }
 
+  protected getDraftId({ data }: FormCreation): string {
+    return `new form ${data.formId}`;
+  }
+
   protected getFailureText(): string {
     return words.text('formInstance.createError');
   }

@@ -1,15 +1,21 @@
-import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { action, computed, makeObservable, observable, observableRef, reaction, runInAction } from 'mobx';
 import { onEvents } from '~/kernel/base/onEvents';
+import { platform } from '~/kernel/base/platform';
 import type { Release } from '~/kernel/base/Release';
 import { whileShown } from '~/kernel/base/whileShown';
+import { notify } from '~/kernel/ports/notify';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
+import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
 import { Route } from '~/page-framework/router/Route';
 import type { MountedDialog } from '~/components/root/mountInBody';
 import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
 import type { ShownForm } from '../custom-form/ShownForm';
-import { type FormSession, showScriptFailure } from '../session/FormSession';
+import { type Edits, type FormSession, showScriptFailure } from '../session/FormSession';
 import type { ScriptedItem } from '../session/ScriptedItem';
+import { words } from '../session/words';
+
+const KEEP_AFTER_MS = 1000;
 
 interface Closable {
   onClose?: () => void;
@@ -32,6 +38,7 @@ export abstract class FormDialogPresenter<Item extends ScriptedItem, Opening ext
     () => this.end(),
   ]);
   private dialog?: MountedDialog;
+  private endDraft: Release = () => {};
 
   constructor() {
     makeObservable<this, 'session' | 'opening' | 'begin' | 'end'>(this, {
@@ -87,6 +94,9 @@ export abstract class FormDialogPresenter<Item extends ScriptedItem, Opening ext
 
   protected abstract makeSession(): FormSession<Item>;
 
+  /** Under which the phone keeps what is being filled in. */
+  protected abstract getDraftId(opening: Opening): string;
+
   /** Reads the item and its form into the session, unless `isCurrent` has become false. */
   protected abstract read(opening: Opening, isCurrent: () => boolean): Promise<unknown>;
 
@@ -119,6 +129,8 @@ export abstract class FormDialogPresenter<Item extends ScriptedItem, Opening ext
       const draw = await this.loadDialog();
       if (!isCurrent()) return;
       if (!this.item) return this.onMissing();
+      if (platform.isNative) await this.keepDraft(this.getDraftId(opening), isCurrent);
+      if (!isCurrent()) return;
       runInAction(() => (this.isOpen = true));
       this.dialog = draw();
     } catch (failure) {
@@ -126,6 +138,23 @@ export abstract class FormDialogPresenter<Item extends ScriptedItem, Opening ext
       showScriptFailure(failure, this.getOpeningError());
       this.onClose();
     }
+  }
+
+  /** The phone may end the app in the middle of a long form, as when its camera is open. The next opening goes on there. */
+  private async keepDraft(id: string, isCurrent: () => boolean): Promise<void> {
+    const { session } = this;
+    const text = await PhoneDrafts.read(id);
+    if (!isCurrent()) return;
+    if (text) {
+      session.restore(JSON.parse(text) as Edits);
+      notify('info', words.text('formInstance.restored'));
+    }
+    const save = (edits?: Edits) => void PhoneDrafts.save(id, edits ? JSON.stringify(edits) : '');
+    const stop = reaction(() => session.edits, save, { delay: KEEP_AFTER_MS });
+    this.endDraft = () => {
+      stop();
+      save();
+    };
   }
 
   private begin(opening: Opening): void {
@@ -139,6 +168,8 @@ export abstract class FormDialogPresenter<Item extends ScriptedItem, Opening ext
   /** The session keeps what it shows while the dialog fades out. */
   private end(): void {
     this.openings.drop();
+    this.endDraft();
+    this.endDraft = () => {};
     this.isOpen = false;
     this.dialog?.removeLater();
     const { opening } = this;

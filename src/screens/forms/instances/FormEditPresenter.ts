@@ -121,6 +121,10 @@ export abstract class FormEditPresenter<Item extends StoredItem>
     return [item.owner];
   }
 
+  protected getDraftId({ id }: Opening): string {
+    return `form ${id}`;
+  }
+
   protected isIdOf(id: string): boolean {
     return id === this.opening?.id;
   }

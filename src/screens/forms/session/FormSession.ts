@@ -22,6 +22,12 @@ interface Options {
 
 type Values = Readonly<Record<string, unknown>>;
 
+/** What the user has filled in, beside what he found. */
+export interface Edits {
+  former: Values;
+  latter: Values;
+}
+
 /** Hooks tell the user in their own words what is wrong. `fallback` is for a failure without a message. */
 export function showScriptFailure(failure: unknown, fallback: string): void {
   const { message } = Object(failure) as { message?: unknown };
@@ -65,6 +71,16 @@ export class FormSession<Item extends ScriptedItem> {
     const { item, unedited, storedUnedited } = this;
     if (!item || !unedited || item === unedited) return false;
     return !equal(toStored(item), storedUnedited);
+  }
+
+  get edits(): Edits | undefined {
+    const { item, unedited } = this;
+    return item && unedited && item !== unedited ? { former: toFields(unedited), latter: toFields(item) } : undefined;
+  }
+
+  /** Lays the edits of another session over the item, which may have changed since. */
+  restore({ former, latter }: Edits): void {
+    if (this.item) this.change(layEdits(former, latter, toFields(this.item)) as Partial<Item>);
   }
 
   private get storedUnedited(): object | undefined {

@@ -12,6 +12,10 @@ export const words = defineNamespace(FORMINSTANCE_TRANSLATOR_NAMESPACE, {
     canNotUpdate: ['Вы не можете изменять форму', 'You cannot change the form'],
     updateError: ['Не удалось обновить форму', 'Failed to update form'],
     createError: ['Не удалось создать форму', 'Failed to create form'],
+    restored: [
+      'Телефон закрыл приложение до сохранения. Ваши изменения снова здесь.',
+      'The phone had closed the app before you saved. Your changes are here again.',
+    ],
   },
   updatingAlert: [
     'Изменения могут не сохраниться. Вы хотите покинуть страницу?',

@@ -58,6 +58,10 @@ export class CreateInspectionRequestDialogPresenter extends FormCreationPresente
     return () => drawCreateInspectionRequestDialog(this);
   }
 
+  protected getDraftId(): string {
+    return 'new inspection';
+  }
+
   protected getFailureText(): string {
     return words.text('createInspectionRequestDialog.createError');
   }
