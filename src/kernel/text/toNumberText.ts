@@ -1,10 +1,11 @@
+/** Office programs write a long minus, and dictation the word. */
+const MINUS = /[\u2212\u2013]|^\s*(?:минус|minus)(?=\s*\d)/gi;
+/** Blanks and units. A tab stands between two cells of a table, and a fraction such as "½" belongs to the number. */
+const BESIDE_NUMBER = /[^\S\t]|^[^\d¼-¾⅐-⅞.-]+|[^\d¼-¾⅐-⅞.-]+$/g;
+
 /**
  * A number as JavaScript reads it, from a text that was typed or copied. The decimal mark may be a comma, blanks may divide the digits,
- * and office programs write a long minus. A unit around the number goes. What stands between two digits stays, so that "10x20" is no
- * number, and not 1020.
+ * and a unit around the number goes. What stands between two digits stays, so that "10x20" is no number, and not 1020.
  */
 export const toNumberText = (text: string): string =>
-  text
-    .replace(/[\u2212\u2013]/g, '-')
-    .replaceAll(',', '.')
-    .replace(/\s|^[^\d.-]+|[^\d.-]+$/g, '');
+  text.replace(MINUS, '-').replaceAll(',', '.').replace(BESIDE_NUMBER, '');
