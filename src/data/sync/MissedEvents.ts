@@ -29,8 +29,10 @@ export class MissedEvents {
 
   /** Returns whether the message is certainly the replay. */
   take(events: readonly ParsedEvent[]): boolean {
-    const isReplay = events.some(({ id }) => this.early.has(id));
-    this.isProbablyThere ||= !this.early.size && events.length > 1;
+    const isRepeated = events.some(({ id }) => this.early.has(id));
+    // A server may also send a single event twice, while the replay is still on its way.
+    const isReplay = isRepeated && events.length > 1;
+    this.isProbablyThere ||= isRepeated || (!this.early.size && events.length > 1);
     if (!isReplay) this.addEarly(events);
     return isReplay;
   }
