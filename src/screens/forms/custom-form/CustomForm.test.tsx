@@ -370,12 +370,12 @@ test('a row that is removed from a list with default rows leaves nothing in the 
   const cell = { type: 'text' } as const;
   const rows = {
     type: 'array',
-    items: { type: 'object', properties: { machine: cell, hours: cell } },
+    items: { type: 'object', properties: { machine: cell, hours: cell, unit: { type: 'text', default: 'h' } } },
     default: [{ machine: 'Crane', hours: '8' }, { machine: 'Truck' }],
   };
   await open({ properties: { rows } });
   await page.getByRole('button', { name: 'Delete: 1' }).click();
-  await expect.poll(() => data).toEqual({ rows: [{ machine: 'Truck' }] });
+  await expect.poll(() => data).toEqual({ rows: [{ machine: 'Truck', unit: 'h' }] });
 });
 
 test('what is half typed in a row still keeps the form from being saved when the row before it is removed', async () => {

@@ -133,7 +133,7 @@ export const CustomForm = observer((props: CustomFormProps) => {
   );
 
   function report(data: FormData, isEdit: boolean): void {
-    const cleaned = keepEmptied(clearEmptyFields(data), schema) as FormData;
+    const cleaned = keepEmptied(clearEmptyFields(data), schema, data) as FormData;
     if (equal(cleaned, formData)) return;
     props.onChange(cleaned, isEdit);
     // A caller that keeps its data has refused the edit, which must not look as if it were part of it.

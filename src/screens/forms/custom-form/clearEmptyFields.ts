@@ -1,4 +1,4 @@
-import { getByPath, type RJSFSchema } from '@rjsf/utils';
+import { getByPath, hasByPath, type RJSFSchema } from '@rjsf/utils';
 import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 
 export type FormData = Readonly<Record<string, unknown>>;
@@ -25,19 +25,20 @@ export const clearEmptyFields = (data: FormData = {}): FormData =>
 
 /**
  * Leaves null where the user has emptied a field that has a default: the renderer would fill a missing one again. It never fills a record
- * without fields of its own, such as a checklist.
+ * without fields of its own, such as a checklist. `given` is the value with its empty members: what was never there has not been emptied.
  */
-export function keepEmptied(value: unknown, schema: RJSFSchema): unknown {
+export function keepEmptied(value: unknown, schema: RJSFSchema, given: unknown): unknown {
   const { type, properties, items, default: preset } = schema;
-  if (Array.isArray(value) && value.length) return value.map((row) => row && keepEmptied(row, Object(items)));
+  if (Array.isArray(value) && value.length) {
+    return value.map((row, index) => row && keepEmptied(row, Object(items), getByPath(given, index)));
+  }
   if (!properties) return isEmpty(value) && !isEmpty(preset) && type !== 'object' ? null : value;
   const values = value ?? {};
   // The form may have been filled in before the field became a group.
   if (!isPlainObject(values)) return value;
-  const entries = Object.entries(properties).map(([key, field]) => [
-    key,
-    keepEmptied(getByPath(values, key), Object(field)),
-  ]);
+  const entries = Object.entries(properties)
+    .filter(([key]) => hasByPath(given, key))
+    .map(([key, field]) => [key, keepEmptied(getByPath(values, key), Object(field), getByPath(given, key))]);
   const kept = { ...values, ...Object.fromEntries(entries.filter(([, entry]) => entry !== undefined)) };
   return isEmpty(kept) ? value : kept;
 }
