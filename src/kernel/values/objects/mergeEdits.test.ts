@@ -113,9 +113,9 @@ test.each<[string, Values, Values, Values, Values]>([
   [
     'keeps what others have ticked and unticked',
     { data: { a: ['x', 'y'], b: ['x', 'y'], c: [1, 2] } },
-    { data: { a: ['y', 'z'], b: ['x', 'z'], c: [1, 2, 3] } },
-    { data: { a: ['x', 'y', 'w'], b: ['x', 'w'], c: [2] } },
-    { data: { a: ['y', 'w', 'z'], b: ['x', 'w', 'z'], c: [2, 3] } },
+    { data: { a: ['y', 'z'], b: ['y', 'z'], c: [1, 2, 3] } },
+    { data: { a: ['x', 'y', 'w'], b: ['y', 'w'], c: [2] } },
+    { data: { a: ['y', 'w', 'z'], b: ['y', 'w', 'z'], c: [2, 3] } },
   ],
   [
     'keeps one choice, and both rows with which two people begin',
@@ -142,11 +142,11 @@ test.each<[string, Values, Values, Values, Values]>([
     },
   ],
   [
-    'keeps no row of a form as it was saved while the user typed it',
-    { data: { a: ['Rust'], b: [] } },
-    { data: { a: ['Rust', 'Cra'], b: [{ what: 'Cra' }] } },
-    { data: { a: ['Rust', 'Crack'], b: [{ what: 'Crack', n: 1 }] } },
-    { data: { a: ['Rust', 'Crack'], b: [{ what: 'Crack', n: 1 }] } },
+    'keeps no row of a form as it was while the user typed or corrected it',
+    { data: { a: ['Rust'], b: [], c: ['Rust', 'Crack'] } },
+    { data: { a: ['Rust', 'Cra'], b: [{ what: 'Cra' }], c: ['Rust', 'Carck'] } },
+    { data: { a: ['Rust', 'Crack'], b: [{ what: 'Crack', n: 1 }], c: ['Rust', 'Cracks'] } },
+    { data: { a: ['Rust', 'Crack'], b: [{ what: 'Crack', n: 1 }], c: ['Rust', 'Cracks'] } },
   ],
   ["keeps everybody's first photo", {}, { a: [file('x')] }, { a: [file('y')] }, { a: [file('x'), file('y')] }],
   [

@@ -9,9 +9,9 @@ type Merge = (former: unknown, latest: unknown, own: unknown) => unknown;
 const isGroup = (row: unknown) => row === null || (isPlainObject(row) && !row.id);
 const isValue = (row: unknown) => row === null || typeof row === 'string' || typeof row === 'number';
 
-/** Whether most fields of a group are still the same. If not, it may be another one that has taken the place. */
+/** A text is edited in its place. Of a group most fields must still be the same, or it may be another one that has taken the place. */
 function isEdited(row: unknown, former: unknown): boolean {
-  if (!isPlainObject(row) || !isPlainObject(former)) return false;
+  if (!isPlainObject(row) || !isPlainObject(former)) return !isPlainObject(row) && !isPlainObject(former);
   const names = Object.keys({ ...former, ...row });
   return names.filter((name) => equal(row[name], former[name])).length * 2 > names.length;
 }
@@ -43,10 +43,8 @@ function isBegun(row: unknown, own: unknown): boolean {
 
 /** A field for one choice must not get two. */
 function isOneChoice(former: Rows, latest: Rows, own: Rows): boolean {
-  const lists = [former, latest, own];
-  if (lists.every(({ length }) => length === former.length)) return !own.some((value) => former.includes(value));
   const isText = (value: unknown) => typeof value === 'string' && !isId(value);
-  return lists.every(({ length }) => length < 2) && !lists.flat().every(isText);
+  return [former, latest, own].every(({ length }) => length < 2) && ![...latest, ...own].every(isText);
 }
 
 /**
