@@ -28,6 +28,7 @@ import { startDataMigration } from '~/offline-store/purge/startDataMigration';
 import { bearTranslation } from '~/components/root/bearTranslation';
 import { Calverin } from '~/page-framework/app/Calverin';
 import { LoadingOverlay } from '~/page-framework/core/LoadingOverlay';
+import { composePastedText } from '~/page-framework/dom/composePastedText';
 import { dropGhostClicks } from '~/page-framework/dom/dropGhostClicks';
 import { FixClicks } from '~/page-framework/dom/FixClicks';
 import { KeyboardPopupHelper } from '~/page-framework/dom/KeyboardPopupHelper';
@@ -91,7 +92,7 @@ export const participants: readonly [name: string, install: () => void][] = [
         if (Helper.isNative || Helper.isMobile) KeyboardPopupHelper.install();
       }),
   ],
-  ['pasted texts', tellOfCutText],
+  ['pasted texts', () => (tellOfCutText(), composePastedText())],
   ['links', () => Helper.onStart(openLinksOutside)],
   ['files', () => FileApi.install()],
   // Waits for the files on a phone: applying a configuration opens another root folder.
