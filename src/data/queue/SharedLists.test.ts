@@ -15,6 +15,7 @@ import { LsQueueRepository } from './LsQueueRepository';
 import { SharedLists } from './SharedLists';
 
 const KEY = 'shared-lists-test';
+const [x, y] = ['x', 'y'].map((id) => ({ id, originalFileName: '' }));
 
 beforeEach(() => void localStore.remove(KEY));
 
@@ -43,6 +44,8 @@ function makePhone(known: object, now: object, refuse = () => false) {
       shown = { ...shown, ...fields };
       await writes.update(before, shown);
     },
+    /** An event that is older than the change under way has taken this off the phone. */
+    showFormer: (fields: object) => void (shown = { ...shown, ...fields }),
     getStored: () => stored,
   };
 }
@@ -80,6 +83,18 @@ test('an observer whose change the server has refused goes with the next change'
   expect(phone.getStored().mailingList).toEqual(['a', 'd', 'b', 'c']);
 });
 
+test('a photo that the server has refused at first stays, although the phone did not show it when the next one was added', async () => {
+  let tries = 0;
+  const phone = makePhone({ data: {} }, { data: {} }, () => !tries++);
+  await phone.queue.start();
+  await phone.set({ data: { photos: [x] } });
+  phone.showFormer({ data: {} });
+  await vi.waitUntil(() => tries && !phone.queue['run']?.request);
+  await phone.set({ data: { photos: [y] } });
+  await vi.waitUntil(async () => !(await phone.queue.size()));
+  expect(phone.getStored().data).toEqual({ photos: [x, y] });
+});
+
 test('answers that the server has refused at first do not come back over a later one', async () => {
   let tries = 0;
   const phone = makePhone({ data: {} }, { data: {} }, () => !tries++);
@@ -93,7 +108,6 @@ test('answers that the server has refused at first do not come back over a later
   expect(phone.getStored().data).toEqual({ walls: { a: 'no', b: 'yes' } });
 });
 
-const [x, y] = ['x', 'y'].map((id) => ({ id, originalFileName: '' }));
 const [one, two, three] = ['1', '2', '3'].map((digit) => digit.repeat(24));
 
 test.each<[string, former: unknown, own: unknown, latest: unknown, expected: unknown]>([

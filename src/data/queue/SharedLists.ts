@@ -22,31 +22,34 @@ const reaches =
   ({ path }: PatchOperation) =>
     `${list}/`.startsWith(`${path}/`);
 
-/** Returns the list as it was before the user's changes. One that has begun together with its group was not there. */
-function findFormer(updates: readonly PatchData[], list: string): readonly unknown[] | undefined {
-  const first = updates.find(({ patch }) => patch.some(reaches(list)));
-  return first?.patch.find(reaches(list))?.path === list ? first.formerLists?.[list] : [];
-}
+/** Returns the list as it was before an update. One that has begun together with its group was not there. */
+const findFormer = ({ patch, formerLists }: PatchData, list: string): readonly unknown[] | undefined =>
+  patch.find(reaches(list))?.path === list ? formerLists?.[list] : [];
 
 /** Whether the list is an answer of its own in what an operation sets. One that lies in a mark on a drawing changes with the mark. */
 const isOwnAnswer = (value: unknown, names: readonly string[]) =>
   isGroup(value) && names.every((_, depth) => isGroup(readPath(value, names.slice(0, depth)) ?? {}));
 
 /** Returns undefined for lists that are no marks on a drawing. */
-function mergeShapes(path: string, stored: PlainItem, former: unknown, own: unknown): unknown {
-  const names = readPointer(path);
-  const name = names.pop()!;
-  const drawing = readPath(stored, names);
-  const withList = (list: unknown) => isPlainObject(drawing) && { ...drawing, [name]: list };
-  return (mergeMarks(withList(former), drawing, withList(own)) as PlainItem | undefined)?.[name];
+function mergeShapes(drawing: unknown, name: string, former: unknown, latest: unknown, own: unknown): unknown {
+  const [base, received, local] = [former, latest, own].map(
+    (list) => isPlainObject(drawing) && { ...drawing, [name]: list },
+  );
+  return (mergeMarks(base, received, local) as PlainItem | undefined)?.[name];
 }
 
 /** A list that nobody else has changed keeps the order that the user gave it. */
-function mergeLists(path: string, stored: PlainItem, former: readonly unknown[], own: unknown): unknown {
-  const [name, latest] = [path.slice(1), readPath(stored, readPointer(path))];
+function mergeLists(
+  path: string,
+  drawing: unknown,
+  former: readonly unknown[],
+  latest: unknown,
+  own: unknown,
+): unknown {
   if (isEqual(former, latest ?? [])) return own;
+  const name = path.slice(1);
   const merged = mergeEdits<Record<string, unknown>>({ [name]: former }, { [name]: latest }, { [name]: own });
-  return mergeShapes(path, stored, former, own) ?? merged[name];
+  return mergeShapes(drawing, readPointer(path).at(-1)!, former, latest, own) ?? merged[name];
 }
 
 /**
@@ -68,19 +71,26 @@ export const SharedLists = {
   },
 
   /**
-   * Makes the patch change the lists that the server has now. `updates` are the stored updates of the item, oldest first: the server lacks
-   * them all, so the user's change begins with the oldest.
+   * Makes the patch change the lists that the server has now. `updates` are the stored updates of the item, oldest first, up to this one: the
+   * server lacks them all. Each tells what the user has added and removed; while one was on its way, the next may have begun without it.
    */
   merge(patch: PatchOperation[], stored: PlainItem, updates: readonly PatchData[]): PatchOperation[] {
     const paths = new Set(updates.flatMap(({ formerLists = {} }) => Object.keys(formerLists)));
     return [...paths].reduce((merged, path) => {
-      const last = merged.findLast(reaches(path));
-      const former = findFormer(updates, path);
-      if (!last || !former) return merged;
-      const names = readPointer(path.slice(last.path.length));
-      if (names.length && !isOwnAnswer(last.value, names)) return merged;
-      const own = readPath(last.value, names);
-      const value = mergeLists(path, stored, former, own);
+      if (!merged.some(reaches(path))) return merged;
+      const place = readPointer(path);
+      const drawing = readPath(stored, place.slice(0, -1));
+      let own: unknown;
+      let value = readPath(stored, place);
+      for (const update of updates) {
+        const last = update.patch.findLast(reaches(path));
+        if (!last) continue;
+        const former = findFormer(update, path);
+        const names = readPointer(path.slice(last.path.length));
+        if (!former || (names.length && !isOwnAnswer(last.value, names))) return merged;
+        own = readPath(last.value, names);
+        value = mergeLists(path, drawing, former, value, own);
+      }
       const isGone = own === undefined && isEqual(value, []);
       return value && !isGone ? [...merged.filter((other) => other.path !== path), { op: 'add', path, value }] : merged;
     }, patch);
