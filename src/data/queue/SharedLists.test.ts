@@ -50,6 +50,21 @@ function makePhone(known: object, now: object, refuse = () => false) {
   };
 }
 
+/** The server refuses the first change for now, and an older event takes it off the phone before the user goes on. */
+async function changeTwice(first: object, second: object) {
+  let tries = 0;
+  const phone = makePhone({ data: {} }, { data: {} }, () => !tries++);
+  await phone.queue.start();
+  await phone.set({ data: first });
+  phone.showFormer({ data: {} });
+  await vi.waitUntil(() => tries && !phone.queue['run']?.request);
+  await phone.set({ data: second });
+  await vi.waitUntil(() => tries > 1 && !phone.queue['run']?.request);
+  await phone.queue.start();
+  await vi.waitUntil(async () => !(await phone.queue.size()));
+  return phone.getStored().data;
+}
+
 const subsets = (ids: string) =>
   ids.split('').reduce<string[][]>((all, id) => [...all, ...all.map((set) => [...set, id])], [[]]);
 
@@ -83,17 +98,17 @@ test('an observer whose change the server has refused goes with the next change'
   expect(phone.getStored().mailingList).toEqual(['a', 'd', 'b', 'c']);
 });
 
-test('a photo that the server has refused at first stays, although the phone did not show it when the next one was added', async () => {
-  let tries = 0;
-  const phone = makePhone({ data: {} }, { data: {} }, () => !tries++);
-  await phone.queue.start();
-  await phone.set({ data: { photos: [x] } });
-  phone.showFormer({ data: {} });
-  await vi.waitUntil(() => tries && !phone.queue['run']?.request);
-  await phone.set({ data: { photos: [y] } });
-  await vi.waitUntil(async () => !(await phone.queue.size()));
-  expect(phone.getStored().data).toEqual({ photos: [x, y] });
-});
+test.each([
+  [{ photos: [x] }, { photos: [y] }, { photos: [x, y] }],
+  [
+    { walls: { a: 'yes', b: 'yes', photos: [x] } },
+    { walls: { b: 'no', photos: [y] } },
+    { walls: { a: 'yes', b: 'no', photos: [y, x] } },
+  ],
+])(
+  'what the server has refused at first stays, although the phone did not show it when the user went on: %o',
+  async (first, second, expected) => expect(await changeTwice(first, second)).toEqual(expected),
+);
 
 test('answers that the server has refused at first do not come back over a later one', async () => {
   let tries = 0;

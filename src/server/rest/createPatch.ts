@@ -15,7 +15,7 @@ const isRecord = (value: unknown): value is Fields =>
 
 const read = (fields: Fields, name: string) => (Object.hasOwn(fields, name) ? fields[name] : undefined);
 
-const toPointer = (name: string) => `/${name.replaceAll('~', '~0').replaceAll('/', '~1')}`;
+export const toPointer = (name: string): string => `/${name.replaceAll('~', '~0').replaceAll('/', '~1')}`;
 
 /** A group of a form is gone with its last answer. Only what was known of it is removed: others may have answered in it meanwhile. */
 function remove(value: unknown, path: string): PatchOperation[] {
