@@ -261,6 +261,33 @@ test.each([
   run.kill();
 });
 
+test('a change that is lost on its way stays on the phone, although the event of an earlier one has come meanwhile', async () => {
+  const server = new WorldServer();
+  server.create({ id: 'a', title: 'old' });
+  let isOnline = true;
+  const held: Parameters<NonNullable<typeof server.listener>>[0][] = [];
+  const trouble = () => {
+    if (!held.length) return undefined;
+    listener!(held.shift()!);
+    return 'lost answer' as const;
+  };
+  const run = await startUntilUp(new WorldPhone(server), { trouble, isOnline: () => isOnline });
+  await passUntil(() => run.copy.isComplete(), 'the first download');
+  await pass(30_000);
+  const { listener } = server;
+  server.listener = (events) => void held.push(events);
+  await drive(run.faults, run.tasks.update({ id: 'a', title: 'first' }));
+  await passUntil(() => held.length > 0, 'the event');
+  server.listener = undefined;
+  const update = run.tasks.update({ id: 'a', title: 'second' });
+  await pass(20, 1);
+  isOnline = false;
+  await update;
+  await pass(1000, 50);
+  expect([(await run.readRows()).get('a')!.title, run.queue.hasUnsent()]).toEqual(['second', true]);
+  run.kill();
+});
+
 test('a refused text goes from the phone, and can be entered again', async () => {
   const server = new WorldServer();
   server.create({ id: 'a', title: 'a' });

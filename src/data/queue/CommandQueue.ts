@@ -112,7 +112,7 @@ export class CommandQueue {
     });
     this.bus.on(OnlineCheckEvents.offline, () => {
       clearTimeout(this.stopTimer);
-      this.stopTimer = setTimeout(() => this.stop(), this.delays.stop);
+      this.stopTimer = setTimeout(() => this.giveUp(), this.delays.stop);
     });
     // Subscribed first, so that no command of this user is sent with the token of the next.
     this.bus.on(PurgeCacheEvents.onBeforePurge, undefined, () => this.purge(), undefined, true);
@@ -271,6 +271,7 @@ export class CommandQueue {
   private async onFailed(entry: QueueEntry, run: Run, failure?: RequestFailure): Promise<void> {
     if (run !== this.run) return;
     const { command } = entry;
+    this.bus.trig(CommandQueueEvents.failed, command.entityId, command.context);
     logger.error('a change was not sent', command.context, command.action, failure?.status ?? failure?.code);
     ErrorReporterModule.captureMessage(command, 'synchronization error');
 
@@ -307,6 +308,13 @@ export class CommandQueue {
     for (const id of idsOf(command)) this.bus.trig(CommandQueueEvents.noAccess, id, command.context, creation);
     this.dropped = [...this.dropped, command];
     await this.stored.remove(command);
+  }
+
+  /** Without a connection, the request under way may never fail by itself. */
+  private giveUp(): void {
+    const sent = this.run?.request && this.run.sent;
+    this.stop();
+    if (sent) this.bus.trig(CommandQueueEvents.failed, sent.entityId, sent.context);
   }
 
   /** The `online` event restarts the queue, but a single request may fail without the app going offline. */

@@ -239,6 +239,10 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
         logger.error('what was loaded could not be shown', type, error),
       );
     });
+    bus.on(CommandQueueEvents.failed, (id, type) => {
+      if (!this.isKept(type)) return;
+      this.showUnsent(type, id).catch((error: unknown) => logger.error('an unsent change is not shown', type, error));
+    });
     bus.on(CommandQueueEvents.noAccess, (id, type) => {
       if (!this.isKept(type!)) return;
       this.refused.add(`${type} ${id}`);
@@ -324,6 +328,15 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
       type,
       [...changed.values()].filter(({ id }) => !unknown.has(id)).map((item) => keepUnsent(item, unsent.get(item.id))),
     );
+  }
+
+  /** While a change was on its way, it was not laid over older events, which may have taken it off the phone. */
+  private async showUnsent(type: string, id: string): Promise<void> {
+    const { service, unsent } = this.parts;
+    await this.rows.writeEvent(() => unsent.writeRows(type));
+    for (const row of await service.readByIds(type, [id])) {
+      this.raise(DatabaseEvents.dbLocalUpdated, { context: type, data: this.fillUp(type, row) });
+    }
   }
 
   /** Takes off the screens what the server does not give any more, and refused changes. */
