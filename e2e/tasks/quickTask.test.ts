@@ -98,6 +98,12 @@ test('who does not see his new task, because his search or his filters hide it, 
   await expect.poll(() => page.getByRole('textbox', { name: 'Name', exact: true }).inputValue()).toBe('No railing');
 });
 
+async function readNewFiles(url: string) {
+  const user = await connect(url, 'orlova');
+  const files = await user.read<{ urlToFile?: string; ancestry: string; latitude?: number }[]>('/attachment');
+  return files.filter(({ urlToFile }) => urlToFile?.startsWith('attachments/'));
+}
+
 test('photos and files that are added on a phone reach the new task, none of them twice, with the place of the photo', async () => {
   const { page, space } = await openApp({
     as: 'orlova',
@@ -127,20 +133,18 @@ test('photos and files that are added on a phone reach the new task, none of the
   await page.getByRole('button', { name: 'Create', exact: true }).click();
   await names.first().waitFor({ state: 'detached' });
 
-  const user = await connect(space.url, 'orlova');
-  const isNew = ({ urlToFile }: { urlToFile?: string }) => urlToFile?.startsWith('attachments/');
-  const readFiles = async () =>
-    (await user.read<{ urlToFile?: string; ancestry: string; latitude?: number }[]>('/attachment')).filter(isNew);
-  await expect.poll(async () => (await readFiles()).length, { timeout: 90_000 }).toBe(3);
-  expect((await readFiles()).flatMap(({ latitude }) => latitude ?? [])).toEqual([55.7512, 55.7512]);
+  await expect.poll(async () => (await readNewFiles(space.url)).length, { timeout: 90_000 }).toBe(3);
+  const files = await readNewFiles(space.url);
+  expect(files.flatMap(({ latitude }) => latitude ?? [])).toEqual([55.7512, 55.7512]);
   const [created] = await space.requests('POST /nrs/task');
   const { id } = created!.body as { id: string };
-  for (const { ancestry } of await readFiles()) expect(ancestry).toContain(id);
+  for (const { ancestry } of files) expect(ancestry).toContain(id);
 });
 
-test('the texts of a new task, and a comment, outlive a phone app that is killed while they are being written, and go when they are sent', async () => {
+test('a new task with its photo, and a comment, outlive a phone app that is killed while they are being written, and go when they are sent', async () => {
   const list = addressOf('project-remarks', projects.sectionB);
-  const { page } = await openApp({ as: 'orlova', phone: true, at: `#/edit-task/task-id=${idOf('task 0')}` });
+  const { page, space } = await openApp({ as: 'orlova', phone: true, at: `#/edit-task/task-id=${idOf('task 0')}` });
+  const photo = page.getByRole('dialog').getByText(/\.jpg$/);
   const field = (name: string) => page.getByRole('textbox', { name, exact: true });
   const readDrafts = () =>
     page.evaluate(async () => {
@@ -159,12 +163,16 @@ test('the texts of a new task, and a comment, outlive a phone app that is killed
   await openNewTask();
   await field('Name').fill('No railing');
   await field('Description').fill('Third floor');
-  await expect.poll(readDrafts).toEqual(['Done by Friday', 'No railing', 'Third floor']);
+  await tap(page.getByText('Upload file'));
+  await page.getByRole('menuitem', { name: 'Take a photo', exact: true }).click();
+  await photo.waitFor();
+  await expect.poll(readDrafts).toEqual(['Done by Friday', expect.stringMatching(/No railing.*Third floor.*\.jpg/)]);
   await page.evaluate(() => globalThis.localPhone!.kill());
   await page.reload();
 
   await openNewTask();
   await expect.poll(() => field('Description').inputValue()).toBe('Third floor');
+  await photo.waitFor();
   await page.getByRole('button', { name: 'Create', exact: true }).click();
   await expect.poll(readDrafts).toEqual(['Done by Friday']);
   await page.getByText('No railing').waitFor();
@@ -173,4 +181,5 @@ test('the texts of a new task, and a comment, outlive a phone app that is killed
   await expect.poll(() => field('Write a comment').inputValue()).toBe('Done by Friday');
   await field('Write a comment').press('Enter');
   await expect.poll(readDrafts).toEqual([]);
+  await expect.poll(async () => (await readNewFiles(space.url)).length, { timeout: 90_000 }).toBe(1);
 });

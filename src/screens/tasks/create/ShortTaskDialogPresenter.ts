@@ -4,6 +4,8 @@ import { translate } from '~/i18n/translate';
 import { followEvents } from '~/kernel/base/followEvents';
 import { onEvents } from '~/kernel/base/onEvents';
 import { whileShown } from '~/kernel/base/whileShown';
+import { FileApi } from '~/kernel/device/files/FileApi';
+import { fileAnswer } from '~/kernel/device/files/fileAnswer';
 import { FileUtils } from '~/kernel/device/files/FileUtils';
 import { GeolocationUtils } from '~/kernel/device/GeolocationUtils';
 import { MongoId } from '~/kernel/ids/MongoId';
@@ -54,9 +56,15 @@ export interface ChosenFile extends NewFile {
 }
 
 const { onUserAfterDeleted, onUserUpdated } = UserEntriesEvents;
-const TEXTS = ['title', 'description'] as const;
+const DRAFT = 'new issue';
 const SAVE_AFTER_MS = 500;
-const toDraftId = (name: (typeof TEXTS)[number]) => `new issue ${name}`;
+
+/** What a phone keeps of an issue that is not created yet. */
+interface Draft extends Pick<ShortTaskDialogPresenter, 'title' | 'description' | 'assignUser' | 'categoryIds'> {
+  dueDate: string | null;
+  /** The addresses of the photos that the phone has taken. */
+  photos: readonly string[];
+}
 
 /** The quick creation of a task: the few fields that matter when something is noticed on the site. */
 export class ShortTaskDialogPresenter extends DialogViewModel {
@@ -110,10 +118,8 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
       dropAttachment: action,
     });
     onEvents(CalverinEvents.onLogout, () => this.reset());
-    for (const name of TEXTS) {
-      const save = (text: string) => void PhoneDrafts.save(toDraftId(name), text);
-      reaction(() => (this.isOpen ? this[name] : ''), save, { delay: SAVE_AFTER_MS });
-    }
+    const save = (draft: string) => void PhoneDrafts.save(DRAFT, draft);
+    reaction(() => (this.isOpen && this.hasChanges ? this.toDraft() : ''), save, { delay: SAVE_AFTER_MS });
   }
 
   /** Something has been entered, which closing would lose. */
@@ -150,7 +156,7 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
     this.reset();
     void this.initUsers();
     // Later ones would find what the former has just created.
-    if (this.showing === 1) void this.restoreTexts();
+    if (this.showing === 1) void this.restore();
     this.open();
     this.subscriptions.onShow();
   }
@@ -247,11 +253,7 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
   async onTakePhoto(): Promise<void> {
     const { showing } = this;
     const photo = await takePhoto();
-    if (typeof photo !== 'string' || showing !== this.showing) return;
-    const upload = AttachmentUtils.getObjectToUpload(photo);
-    // At once: the user may note the task somewhere else.
-    void GeolocationUtils.addGeolocationFromDevice(upload);
-    this.addFile({ name: upload.originalName, url: photo, upload, locate: true });
+    if (typeof photo === 'string' && showing === this.showing) this.addPhoto(photo);
   }
 
   dropAttachment(id: string): void {
@@ -283,13 +285,37 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
     };
   }
 
+  private toDraft(): string {
+    const { title, description, assignUser, categoryIds, dueDate, attachments } = this;
+    const photos = attachments.flatMap(({ file, url }) => (file ? [] : [url]));
+    return JSON.stringify({ title, description, assignUser, categoryIds, dueDate, photos });
+  }
+
   /** A phone may end the app while its camera is open. */
-  private async restoreTexts(): Promise<void> {
+  private async restore(): Promise<void> {
     const { showing } = this;
-    for (const name of TEXTS) {
-      const text = await PhoneDrafts.read(toDraftId(name));
-      if (showing === this.showing && !this[name]) runInAction(() => (this[name] = text));
+    const text = await PhoneDrafts.read(DRAFT);
+    if (!text || showing !== this.showing) return;
+    const { title, description, assignUser, categoryIds, dueDate, photos } = JSON.parse(text) as Draft;
+    runInAction(() => {
+      this.title ||= title;
+      this.description ||= description;
+      this.assignUser ??= assignUser;
+      this.dueDate ??= dueDate ? new Date(dueDate) : null;
+    });
+    if (categoryIds.length) void this.onChangeCategories((chosen) => [...new Set([...categoryIds, ...chosen])]);
+    for (const photo of photos) {
+      const [isMissing] = await fileAnswer((callback) => FileApi.getMeta(photo, callback));
+      if (showing !== this.showing) return;
+      if (!isMissing) this.addPhoto(photo);
     }
+  }
+
+  private addPhoto(address: string): void {
+    const upload = AttachmentUtils.getObjectToUpload(address);
+    // At once: the user may note the task somewhere else.
+    void GeolocationUtils.addGeolocationFromDevice(upload);
+    this.addFile({ name: upload.originalName, url: address, upload, locate: true });
   }
 
   private addFile(file: Omit<ChosenFile, 'id'>): void {
