@@ -132,6 +132,7 @@ export class RestService {
   private async run<T>(config: AxiosRequestConfig, mayRepeat = true): Promise<T> {
     const token = config.headers?.['x-auth-token'] as string | undefined;
     const senderId = token && token === CurrentUser.getToken() ? CurrentUser.getUserId() : undefined;
+    // Without effect for a server at the page's own address: there the HTTP client has a timer of its own beside the browser's.
     const extend = extendTimeout(config.timeout ?? 0);
     const onDownloadProgress = config.timeout ? ({ event }: AxiosProgressEvent) => extend(event as Event) : undefined;
     const outcome = await httpClient.request({ ...config, onDownloadProgress }).then(readOutcome, readFailure);
