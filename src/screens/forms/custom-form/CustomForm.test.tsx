@@ -348,6 +348,12 @@ test('a field that the user has emptied stays empty, whatever its default is', a
   end();
   await open(scheme, data);
   for (const name of ['Mark', 'Wall', 'Row']) await expect.element(field(name)).toHaveValue('');
+  // A hook hides it for a while.
+  show({ properties: { ...scheme.properties, mark: { ...text('Mark'), hidden: true } } });
+  await expect.element(field('Mark')).not.toBeInTheDocument();
+  await field('Wall').fill('Dry');
+  show(scheme);
+  await expect.element(field('Mark')).toHaveValue('');
 });
 
 test('an answer that its field can no longer show stays as it is stored', async () => {

@@ -39,6 +39,8 @@ export function keepEmptied(value: unknown, schema: RJSFSchema, given: unknown):
   const entries = Object.entries(properties)
     .filter(([key]) => hasByPath(given, key))
     .map(([key, field]) => [key, keepEmptied(getByPath(values, key), Object(field), getByPath(given, key))]);
-  const kept = { ...values, ...Object.fromEntries(entries.filter(([, entry]) => entry !== undefined)) };
+  // A rule of the form may show them again.
+  const hidden = Object.entries(Object(given)).filter(([key, entry]) => entry === null && !hasByPath(properties, key));
+  const kept = { ...values, ...Object.fromEntries([...hidden, ...entries].filter(([, entry]) => entry !== undefined)) };
   return isEmpty(kept) ? value : kept;
 }
