@@ -7,6 +7,7 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Plan } from '~/entities/plan/Plan';
 import { Sheet } from '~/entities/sheet/Sheet';
 import { SheetCollection } from '~/offline-store/collections/SheetCollection';
+import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
 import { EditorState } from './EditorState';
 import { PlanSheetMeta } from './PlanSheetMeta';
 import { Viewer } from './Viewer';
@@ -29,12 +30,23 @@ test('the sheets that the older store lacks are read into it, whatever becomes o
   expect(PlanSheetMeta._getSyncerInfo('plan')).toEqual({ lastId: undefined, lenCmds: 0 });
 });
 
-test('what a colleague changes while the sheets are being read stays, in the editor and in the lists', async () => {
+/** Returns the sheet that is opened then. */
+function answerWith(queries: Record<'plan' | 'sheet', object>): Promise<Sheet> {
   onTestFinished(() => {
     vi.restoreAllMocks();
     EditorState.clean();
   });
   onTestFinished(startDataSide.fill(async () => {}));
+  vi.spyOn(DomainContextProvider, 'queryByType').mockImplementation((type) => queries[type as 'plan'] as never);
+  vi.spyOn(PermissionCollection, 'waitLoadPermissions').mockImplementation((go) => go(false));
+  vi.spyOn(Acl, 'hasAccessByEntity').mockReturnValue(true);
+  for (const method of ['preload', 'stopEngine'] as const) vi.spyOn(Viewer, method).mockReturnValue(undefined as never);
+  return new Promise((resolve) => {
+    vi.spyOn(Viewer, 'startEngine').mockImplementation((sheet) => resolve(sheet as Sheet));
+  });
+}
+
+test('what a colleague changes while the sheets are being read stays, in the editor and in the lists', async () => {
   const answerLate = async (scale: number): Promise<Sheet> => {
     await Promise.resolve();
     const answer = Object.assign(new Sheet(), { id: 'read', name: 'Old', options: { scale: 1 } });
@@ -45,13 +57,7 @@ test('what a colleague changes while the sheets are being read stays, in the edi
     plan: { getById: async () => Object.assign(new Plan(), { id: 'plan' }) },
     sheet: { getWhere: async () => [await answerLate(2)], getById: () => answerLate(3) },
   };
-  vi.spyOn(DomainContextProvider, 'queryByType').mockImplementation((type) => queries[type as 'plan'] as never);
-  vi.spyOn(PermissionCollection, 'waitLoadPermissions').mockImplementation((go) => go(false));
-  vi.spyOn(Acl, 'hasAccessByEntity').mockReturnValue(true);
-  for (const method of ['preload', 'stopEngine'] as const) vi.spyOn(Viewer, method).mockReturnValue(undefined as never);
-  const opened = new Promise<Sheet>((resolve) => {
-    vi.spyOn(Viewer, 'startEngine').mockImplementation((sheet) => resolve(sheet as Sheet));
-  });
+  const opened = answerWith(queries);
   PlanSheetMeta.loadPlan('plan', 'read', () => {});
   expect(await opened).toMatchObject({ name: 'New', options: { scale: 3 } });
   expect(EditorState.getCurrentSheets()).toMatchObject([{ name: 'New', options: { scale: 2 } }]);
@@ -64,4 +70,19 @@ test('what a colleague changes while the sheets are being read stays, in the edi
   PlanSheetMeta.loadPlan('plan', 'read', () => {});
   await vi.waitFor(() => expect(SheetCollection.getItemById('unknown')?.name).toBe('Old'));
   expect(SheetCollection.getItemById('read')?.name).toBe('New');
+});
+
+test('after a move of the plan that the phone has not copied yet, what lies on its sheets keeps the new place in the lists', async () => {
+  const former = Object.assign(new Plan(), { id: 'moved', ancestry: '/a:PROJECT' });
+  const sheet = Object.assign(new Sheet(), { id: 'page', name: 'Page', ancestry: '/a:PROJECT/moved:PLAN' });
+  const queries = {
+    plan: { getById: async () => former },
+    sheet: { getWhere: async () => [sheet], getById: async () => sheet },
+  };
+  ProjectsCollection.pushNewItem({ id: 'moved', type: 'plan', ancestry: '/b:PROJECT' });
+  SheetCollection.pushNewItem({ id: 'page', name: 'Page', ancestry: '/b:PROJECT/moved:PLAN' });
+  const opened = answerWith(queries);
+  PlanSheetMeta.loadPlan('moved', 'page', () => {});
+  await opened;
+  expect(SheetCollection.getItemById('page')?.ancestry).toBe('/b:PROJECT/moved:PLAN');
 });

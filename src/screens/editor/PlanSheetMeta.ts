@@ -14,6 +14,7 @@ import { ApplicationState } from '~/access/ApplicationState';
 import type { Plan } from '~/entities/plan/Plan';
 import type { Sheet } from '~/entities/sheet/Sheet';
 import { SheetCollection } from '~/offline-store/collections/SheetCollection';
+import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
 import { CmdSyncClass } from '~/offline-store/stream/CmdSyncClass';
 import { awaitRights } from '~/page-framework/project/awaitRights';
 import { SheetEvents } from '~/vocabulary/events/entities/SheetEvents';
@@ -156,7 +157,12 @@ export class PlanSheetMetaClass {
     Broadcast.trig(PlanLoaderEvents.onPlanLoaded);
     // What a phone's copy has may be older than the store while the copy is being read anew.
     const isNews = ({ id }: Sheet) => isCopyCurrent() || !SheetCollection.getItemById(id)?.name;
-    SheetCollection.pushNewItems(sheets.filter(isNews).map((sheet) => EntityMapper.toPlainObject(sheet)));
+    // The store may know better where the plan lies. All that lies on a sheet would follow it to the plan's former place.
+    const plan = ProjectsCollection.getItemById(EditorState.getCurrentPlanId());
+    const place = plan && { ancestry: PathUtils.getEntityPath(plan) };
+    SheetCollection.pushNewItems(
+      sheets.filter(isNews).map((sheet) => ({ ...EntityMapper.toPlainObject(sheet), ...place })),
+    );
   }
 
   private chooseSheet(sheets: Sheet[], sheetId: string | undefined): Sheet {
