@@ -1,8 +1,10 @@
 import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { onEvents } from '~/kernel/base/onEvents';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import type { EventType } from '~/vocabulary/EventType';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { MspTasksEvents } from '~/vocabulary/events/entities/MspTasksEvents';
 import { PermissionEvents } from '~/vocabulary/events/entities/PermissionEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
@@ -310,6 +312,17 @@ test('a newly readable project is read before the converted plans that wait', as
   Broadcast.trig(PermissionEvents.onAccessGrantedToContexts, ['project'], pathOf('r'));
   await letAnswersArrive();
   expect(reads).toEqual([['k'], ['r'], ['l', 'm']]);
+});
+
+test('with a newly readable project, the schedules are outdated, which another right may let the user read', async () => {
+  const onOutdated = vi.fn();
+  onTestFinished(onEvents(MspTasksEvents.onOutdated, onOutdated));
+  Broadcast.trig(PermissionEvents.onAccessGrantedToContexts, ['task'], pathOf('q'));
+  await letAnswersArrive();
+  expect(onOutdated).not.toHaveBeenCalled();
+  Broadcast.trig(PermissionEvents.onAccessGrantedToContexts, ['project', 'task'], pathOf('q'));
+  await letAnswersArrive();
+  expect(onOutdated).toHaveBeenCalledOnce();
 });
 
 test('a project that becomes readable while the log of the server is being read is read after that', async () => {

@@ -52,7 +52,7 @@ const WITH_BRANCH = new Set<EventType>([
 const ALWAYS_RECORDED = new Set<EventType>([EventType.CREATE, EventType.ARCHIVE, EventType.DELETE, EventType.RESTORE]);
 const REMOVING = new Set<EventType>([EventType.ARCHIVE, EventType.DELETE]);
 
-const { MSP_TASK } = ObjectType;
+const { MSP_TASK, PROJECT } = ObjectType;
 const ON_PLANS = new Set<string>([ObjectType.PLAN, ObjectType.SHEET]);
 const ANNOUNCE: Partial<Record<string, () => void>> = {
   [ObjectType.PROJECT]: () => ProjectEntries.trigProjectUpdated(),
@@ -395,8 +395,9 @@ export class PullsClass {
       await pause();
     }
     if (!isCurrent()) return;
-    // The server gives schedules only with all other data.
-    if (types.includes(MSP_TASK)) this.parts.bus.trig(MspTasksEvents.onOutdated);
+    // The server gives schedules only with all other data. The user may have had the right to read them before the one to their project.
+    const hasSchedules = types.includes(PROJECT) && paths.some((path) => this.parts.mayRead(MSP_TASK, path));
+    if (hasSchedules || types.includes(MSP_TASK)) this.parts.bus.trig(MspTasksEvents.onOutdated);
     if (!unreadTypes.length) for (const path of paths) this.noteBranchRead(path);
     // The answer may be older than these events, and would have undone them.
     this.applyAll(eventsDuringRead, { isReplay: true });
