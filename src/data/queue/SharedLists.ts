@@ -87,7 +87,8 @@ export const SharedLists = {
         if (!last) continue;
         const former = findFormer(update, path);
         const names = readPointer(path.slice(last.path.length));
-        if (!former || (names.length && !isOwnAnswer(last.value, names))) return merged;
+        const isWithMark = names.length > 0 && !isOwnAnswer(last.value, names);
+        if (!former || (isWithMark && update === updates.at(-1))) return merged;
         own = readPath(last.value, names);
         value = mergeLists(path, drawing, former, value, own);
       }
