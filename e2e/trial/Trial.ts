@@ -33,6 +33,10 @@ const FAULTS: readonly Fault[] = [
   { match: 'POST *', drop: 'answer' },
   { match: 'PUT *', drop: 'answer' },
   { match: '*', delay: 1500 },
+  // What gateways and networks answer in place of the server.
+  { match: '*', status: 404, body: '404 page not found' },
+  { match: '*', status: 429, body: { message: 'Too many requests' } },
+  { match: '*', status: 200, body: '<!DOCTYPE html><html>Log in to the Wi-Fi</html>' },
 ];
 const FAULTY_STEPS = 6;
 const KEPT_STEPS = 60;
