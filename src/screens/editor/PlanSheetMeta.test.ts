@@ -72,7 +72,7 @@ test('what a colleague changes while the sheets are being read stays, in the edi
   expect(SheetCollection.getItemById('read')?.name).toBe('New');
 });
 
-test('after a move of the plan that the phone has not copied yet, what lies on its sheets keeps the new place in the lists', async () => {
+test('after a move of the plan that the phone has not copied yet, what lies on its sheets keeps the new place in the lists, and the plan stays open', async () => {
   const former = Object.assign(new Plan(), { id: 'moved', ancestry: '/a:PROJECT' });
   const sheet = Object.assign(new Sheet(), { id: 'page', name: 'Page', ancestry: '/a:PROJECT/moved:PLAN' });
   const queries = {
@@ -85,4 +85,11 @@ test('after a move of the plan that the phone has not copied yet, what lies on i
   PlanSheetMeta.loadPlan('moved', 'page', () => {});
   await opened;
   expect(SheetCollection.getItemById('page')?.ancestry).toBe('/b:PROJECT/moved:PLAN');
+
+  // The copy has moved the plan, and waits for its sheets.
+  vi.spyOn(Viewer, 'isComplete').mockReturnValue(true);
+  onTestFinished(isCopyCurrent.fill(() => false));
+  queries.sheet.getWhere = async () => [];
+  expect(await PlanSheetMeta.refreshPlan()).toBe(true);
+  expect(EditorState.getCurrentSheets()).toEqual([sheet]);
 });

@@ -74,6 +74,8 @@ export class PlanSheetMetaClass {
     const sheets = await this.readSheets(plan);
     if (!isCurrent()) return true;
     const listed = sheets.find(({ id }) => id === sheet.id);
+    // A phone hears that the plan was moved before it has the sheets at their new place. Their load is another reason to refresh.
+    if (!listed && !isCopyCurrent()) return true;
     if (!listed || listed.urlConverted !== sheet.urlConverted) return false;
     EditorState.setPlan(plan);
     this.takeSheets(sheets);
