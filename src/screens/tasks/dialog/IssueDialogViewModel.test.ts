@@ -45,6 +45,22 @@ function reconnect(): void {
   }
 }
 
+// First, since the dialogs of other tests leave texts on their way.
+test('the browser asks before it closes while a text is on its way', async () => {
+  let answer = () => {};
+  const task = stubTask(() => new Promise<void>((resolve) => (answer = resolve)));
+  const dialog = new IssueDialogViewModel();
+  dialog.showDialog();
+  await dialog.initData(task.id);
+  const mayLeave = () => dispatchEvent(new Event('beforeunload', { cancelable: true }));
+  expect(mayLeave()).toBe(true);
+  const saving = dialog.updateTask({ title: 'mine' });
+  expect(mayLeave()).toBe(false);
+  answer();
+  await saving;
+  expect(mayLeave()).toBe(true);
+});
+
 test('whoever waits for the dialog gets the task as the user has left it, also before the server has answered', async () => {
   const task = stubTask(() => new Promise(() => {}));
   const dialog = new IssueDialogViewModel();

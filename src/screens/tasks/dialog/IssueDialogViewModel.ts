@@ -95,6 +95,8 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
   private opening?: TaskOpening;
   /** By user: they outlast the session, and wait for the next one of their user. */
   private readonly allUnsaved = new Map<string | null, UnsavedTexts>();
+  /** A stalled connection may hold them for a minute. A page that is closed meanwhile takes them along. */
+  private textsOnTheirWay = 0;
   private readonly readings = latestOnly();
 
   private readonly subscriptions = whileShown(() => [
@@ -139,7 +141,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
       this.clear();
       Notify.close(REPLACED.about);
     });
-    askBeforeLeaving(() => this.unsaved.listTasks().length > 0);
+    askBeforeLeaving(() => this.textsOnTheirWay > 0 || this.unsaved.listTasks().length > 0);
     // Also while another page covers the dialog: the user may work on a plan for hours.
     whenServerAnswers(() => [this.sendUnsaved(), this.sendLeft()].includes(true));
   }
@@ -273,6 +275,8 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     this.getUnsaved(opening.userId).replace(task.id, changes);
     const { edit, takeBack } = this.addEdit(opening, changes);
     void this.show(task);
+    const texts = Number(isTypedText(changes));
+    this.textsOnTheirWay += texts;
     try {
       const updated = await DomainContextProvider.controllerByType(ObjectType.TASK).updateTask(task.id, sent);
       edit.accept(updated);
@@ -295,6 +299,8 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
       }
       if (isLeft) this.sendUnsaved();
       return false;
+    } finally {
+      this.textsOnTheirWay -= texts;
     }
   }
 
