@@ -6,7 +6,7 @@ import { projects } from '../../local/server/sample/places.ts';
 import { awaitSync } from '../steps/flightMode.ts';
 import { openApp } from '../steps/journey.ts';
 import { goTo } from '../steps/loginPage.ts';
-import { tap } from '../steps/olderPages.ts';
+import { rest, tap } from '../steps/olderPages.ts';
 import { openTaskTab } from '../steps/openTaskTab.ts';
 import { addressOf, notice } from '../steps/projectPages.ts';
 
@@ -155,6 +155,7 @@ test('a new task with its photo, and a comment, outlive a phone app that is kill
   const openNewTask = async () => {
     await goTo(page, list);
     await page.getByText('Промочка с кровли, квартира 48').waitFor();
+    await rest(page);
     await tap(page.locator('.page-project-remarks .big-blue-btn'));
   };
   await awaitSync(page);
