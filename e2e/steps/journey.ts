@@ -1,5 +1,7 @@
+import { spawnSync } from 'node:child_process';
 import { randomUUID } from 'node:crypto';
-import { chromium, devices, type Page } from 'playwright-core';
+import { availableParallelism } from 'node:os';
+import { type Browser, chromium, devices, type LaunchOptions, type Page } from 'playwright-core';
 import { expect, inject } from 'vitest';
 import type { Fault, LoggedRequest } from '../../local/server/http/Faults.ts';
 import { accounts } from '../../local/server/sample/accounts.ts';
@@ -43,16 +45,34 @@ const PICTURES = 'node_modules/.cache/journeys';
 let pool: Promise<PagePool> | undefined;
 let exceptions: Error[] = [];
 
+/**
+ * Keeps the browser on one core. Its many threads then hand over to each other without waking another core, which costs a virtual machine a
+ * sixth of the time. A system without the command goes on as it is.
+ */
+async function launchOnOneCore(options: LaunchOptions): Promise<Browser> {
+  const cores = availableParallelism();
+  const stayOn = (list: string) =>
+    spawnSync('taskset', ['--all-tasks', '--cpu-list', '--pid', list, String(process.pid)]);
+  // With fewer workers, other runs may be going on, which would take the same cores.
+  if (!process.env.WORKERS) stayOn(String((Number(process.env.VITEST_POOL_ID) - 1) % cores));
+  const browser = await chromium.launch(options);
+  if (!process.env.WORKERS) stayOn(`0-${cores - 1}`);
+  return browser;
+}
+
 async function launch(): Promise<PagePool> {
   // Tests keep every core busy: compiling on further threads then only costs time. So does looking up the lines of a stack only when they
   // are asked for, as React does at each start: functions are then read twice.
   const args = [
     '--js-flags=--single-threaded --no-script-streaming --no-enable-lazy-source-positions',
+    // Fewer processes that wait for each other. The last feature is one that the library asks for; this list replaces its own.
+    '--in-process-gpu',
+    '--enable-features=NetworkServiceInProcess2,CDPScreenshotNewSurface',
     // A camera that shows a test picture, and that every page may use.
     '--use-fake-device-for-media-stream',
     '--use-fake-ui-for-media-stream',
   ];
-  const browser = await chromium.launch({ executablePath: findChromium(), args });
+  const browser = await launchOnOneCore({ executablePath: findChromium(), args });
   return new PagePool(browser, new URL(inject('url')).origin, async (page) => {
     await page.addInitScript(startAnimationsAtOnce);
     await page.addInitScript(drawWithoutBlur);

@@ -10,7 +10,6 @@ import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { ScreenProviders } from '~/components/root/ScreenProviders';
 import { Comment } from '~/entities/comment/Comment';
 import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
-import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { StreamEvents } from '~/vocabulary/events/StreamEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { CommentDrafts } from './CommentDrafts';
@@ -80,6 +79,6 @@ test('what is typed stays with its task, also when it is refused later, and goes
   expect(textOf('b')).toBe('On a schedule\nSecond');
   const canLeave = () => dispatchEvent(new Event('beforeunload', { cancelable: true }));
   expect(canLeave()).toBe(false);
-  Broadcast.trig(CalverinEvents.onLogout);
+  vi.spyOn(CurrentUser, 'getUserId').mockReturnValue('next');
   expect([textOf('b'), textOf('a'), canLeave()]).toEqual(['', '', true]);
 });
