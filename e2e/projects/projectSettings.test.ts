@@ -197,6 +197,19 @@ test('a text that the server refuses stays in its field, also when another field
   await expect.poll(async () => (await changes(space)).at(-1)).toBe('/reportCity Псков');
   await valueOf(page, 'City').toBe('Псков');
 
+  // But not over what a colleague has entered meanwhile.
+  const admin = await connect(space.url, 'admin');
+  await notice(page, 'connection').getByRole('button').click();
+  await notice(page, 'connection').waitFor({ state: 'hidden' });
+  await page.context().setOffline(true);
+  await enter(page, 'City', 'Тверь');
+  await notice(page, 'connection').waitFor();
+  const patch = [{ op: 'add', path: '/reportCity', value: 'Клин' }];
+  await admin.send('PATCH', '/nrs/project', { ids: [projects.riverside.id], patch });
+  await page.context().setOffline(false);
+  await notice(page, 'not saved: Тверь').waitFor();
+  await valueOf(page, 'City').toBe('Клин');
+
   // Also when the user has left the page by then.
   await page.context().setOffline(true);
   await enter(page, 'City', 'Выборг');

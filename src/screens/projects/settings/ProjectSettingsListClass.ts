@@ -10,8 +10,12 @@ import { showFailure } from '~/server/rest/failures/showFailure';
 import { tryAction } from '~/server/rest/failures/tryAction';
 import { whenServerAnswers } from '~/server/session/whenServerAnswers';
 import type { Update } from '~/data/core/CRUDRepository';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityUtils } from '~/data/core/entity/EntityUtils';
 import type { Project } from '~/entities/project/Project';
+import { Notify } from '~/components/notices/Notify';
+import { REPLACED_TEXT } from '~/components/notices/REPLACED_TEXT';
+import { translate } from '~/i18n/translate';
 import { dom, type Elements } from '~/page-framework/dom/dom';
 import { makeSavingCover } from '~/page-framework/pages/makeSavingCover';
 import type { Overflow } from '~/page-framework/pages/Overflow';
@@ -22,6 +26,7 @@ import { ProjectListTabClass } from '~/page-framework/project/ProjectListTabClas
 import type { TreeItem } from '~/page-framework/project/TreeItem';
 import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { RIGHTS_EVENTS } from '~/vocabulary/events/RIGHTS_EVENTS';
+import { ObjectType } from '~/vocabulary/ObjectType';
 import { bindCodeField } from './bindCodeField';
 import { CodePattern } from './CodePattern';
 import { inheritSettings } from './inheritSettings';
@@ -92,7 +97,11 @@ type SettingsScope = ReturnType<typeof toShown> & {
 
 /** The form of a project's settings. It has no button: each field is saved when the user leaves it. */
 export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabRow, SettingsListParams, SettingsScope> {
-  private readonly record = new SettingsRecord((id, changes) => this.write(id, changes));
+  private readonly record = new SettingsRecord({
+    update: (id, changes) => this.write(id, changes),
+    read: (id) => DomainContextProvider.queryByType(ObjectType.PROJECT).readAgain(id),
+    onReplaced: (text) => this.onReplaced(text),
+  });
   private readonly fills = latestOnly();
   private runningWrites = 0;
   /**
@@ -192,6 +201,7 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
   protected override forgetUser(): void {
     super.forgetUser();
     this.record.forgetUser();
+    Notify.close(REPLACED_TEXT.about);
     this.empty();
   }
 
@@ -284,6 +294,12 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
     const isRefused = !(await saving) && project?.id === this.record.project?.id;
     if (isRefused && isText) this.unsaved.set(input![0]!, undefined);
     this.draw();
+  }
+
+  private onReplaced(text: string): void {
+    const shown = CodePattern.toShown(text);
+    if (text) notify('warning', translate.getTranslate('project.settings.replaced', shown), REPLACED_TEXT);
+    void this.updateList();
   }
 
   private async write(id: string, changes: Update<Project>): Promise<void> {

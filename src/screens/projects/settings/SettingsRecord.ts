@@ -8,12 +8,29 @@ import type { Project, ProjectAttribute } from '~/entities/project/Project';
 /** A field of a project, or a member of its attributes. */
 export type Setting = { field: keyof Project; member?: never } | { field?: never; member: keyof ProjectAttribute };
 
-type Edit = Setting & { id: string; value: string | number; isText: boolean; isLost?: boolean };
+type Edit = Setting & {
+  id: string;
+  value: string | number;
+  isText: boolean;
+  /** What the server may have there from before this edit. Anything else is a colleague's. */
+  known: readonly unknown[];
+  isLost?: boolean;
+};
 
 const keyOf = ({ id, field, member }: Edit) => [id, field, member].join();
 
 const valueOf = (project: Changes<Project>, { field, member }: Setting): unknown =>
   member ? project.attributes?.[member] : project[field];
+
+const textOf = (project: Changes<Project>, setting: Setting): unknown => valueOf(project, setting) ?? '';
+
+interface Parts {
+  update: (id: string, changes: Update<Project>) => Promise<unknown>;
+  /** Asks the server. */
+  read: (id: string) => Promise<Project | undefined>;
+  /** Gets a text that waited for the connection while a colleague has entered another one. */
+  onReplaced: (text: string) => void;
+}
 
 /**
  * The project that the settings form shows, with its ancestors. A saved value is shown at once, although the stored project
@@ -26,7 +43,7 @@ export class SettingsRecord {
   /** The latest edit of each setting, in all projects, while it is on its way. A text that was lost there stays until it is sent. */
   private readonly latest = new Map<string, Edit>();
 
-  constructor(private readonly update: (id: string, changes: Update<Project>) => Promise<unknown>) {}
+  constructor(private readonly parts: Parts) {}
 
   /** From the root down to the project itself; empty before it is loaded. */
   get chain(): Project[] {
@@ -68,7 +85,7 @@ export class SettingsRecord {
   /** Sends the texts that have found no connection. Rejects if one is refused, but not while it goes on waiting: the user knows that already. */
   sendLost(): Promise<void>[] {
     return this.getLost().map((edit) =>
-      this.send(edit).catch((failure: unknown) => {
+      this.sendUnlessChanged(edit).catch((failure: unknown) => {
         if (!edit.isLost) throw failure;
       }),
     );
@@ -87,10 +104,23 @@ export class SettingsRecord {
   async save(setting: Setting, value: string | number, isText = false): Promise<void> {
     const { project } = this;
     if (!project) return;
-    const edit: Edit = { ...setting, id: project.id, value, isText };
-    const isShown = (valueOf(project, setting) ?? '') === value;
+    const shown = textOf(project, setting);
+    const edit: Edit = { ...setting, id: project.id, value, isText, known: [shown] };
+    const former = this.latest.get(keyOf(edit));
+    if (former) edit.known = [...former.known, shown];
     // A text that was lost is shown, too. Who leaves its field again wants it saved.
-    if (!isShown || this.latest.get(keyOf(edit))?.isLost) await this.send(edit);
+    if (shown !== value || former?.isLost) await this.send(edit);
+  }
+
+  /** Reads the project again first: what a colleague has entered during the gap must stay, and no event may have told of it. */
+  private async sendUnlessChanged(edit: Edit): Promise<void> {
+    const stored = await this.parts.read(edit.id);
+    // Meanwhile the user may have sent it himself, typed another text or logged out.
+    if (!edit.isLost || this.latest.get(keyOf(edit)) !== edit) return;
+    const isKnown = !stored || [...edit.known, edit.value].includes(textOf(stored, edit));
+    if (isKnown) return this.send(edit);
+    this.latest.delete(keyOf(edit));
+    this.parts.onReplaced(String(edit.value));
   }
 
   private async send(edit: Edit): Promise<void> {
@@ -99,7 +129,7 @@ export class SettingsRecord {
     this.latest.set(keyOf(edit), edit);
     this.sent.push(edit);
     try {
-      await this.update(id, member ? { attributes: onlyMembers({ [member]: value }) } : { [field]: value });
+      await this.parts.update(id, member ? { attributes: onlyMembers({ [member]: value }) } : { [field]: value });
     } catch (failure) {
       this.sent = this.sent.filter((each) => each !== edit);
       edit.isLost = isText && mayArriveLater(failure);

@@ -21,6 +21,7 @@ import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { Task } from '~/entities/task/Task';
 import type { User } from '~/entities/user/User';
 import { Notify } from '~/components/notices/Notify';
+import { REPLACED_TEXT } from '~/components/notices/REPLACED_TEXT';
 import type { ListChange } from '~/components/selection/ListChange';
 import { type DialogParams, DialogViewModel } from '~/components/view-models/DialogViewModel';
 import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
@@ -58,8 +59,6 @@ export type TaskChanges = Omit<Update<Task>, 'id'>;
 /** Addresses of pages that open over the dialog and lead back to it. */
 const RELATED_PAGES = ['_kv_page1', 'show-task-attach-preview', 'task-contract-popup', 'task-job-type-popup'];
 const OWN_PAGE = 'edit-task';
-/** The user may want to add the text in the notice to that of his colleague. Nobody else has it, and he may be away from his desk. */
-const REPLACED = { about: 'replaced text', autoHideDuration: 3_600_000 };
 
 const { onUpdated, onDeleted } = ProjectTaskEvents;
 const { onUserAfterDeleted, onUserUpdated } = UserEntriesEvents;
@@ -139,7 +138,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     // Also while the dialog is hidden: it must not return for the next user.
     onEvents(CalverinEvents.onLogout, () => {
       this.clear();
-      Notify.close(REPLACED.about);
+      Notify.close(REPLACED_TEXT.about);
     });
     askBeforeLeaving(() => this.textsOnTheirWay > 0 || this.unsaved.listTasks().length > 0);
     // Also while another page covers the dialog: the user may work on a plan for hours.
@@ -414,7 +413,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
 
   private takeUnsaved(task: Task) {
     return this.unsaved.take(task, (text) =>
-      notify('warning', words.text('issueDialog.event.replaced', text), REPLACED),
+      notify('warning', words.text('issueDialog.event.replaced', text), REPLACED_TEXT),
     );
   }
 
