@@ -8,8 +8,13 @@ export class Draft {
     makeObservable(this, { text: observable, change: action, takeBack: action });
   }
 
+  /** All that the server may not have. */
+  get unsentText(): string {
+    return this.text;
+  }
+
   get hasUnsent(): boolean {
-    return Boolean(this.text.trim());
+    return Boolean(this.unsentText.trim());
   }
 
   change(text: string): void {

@@ -12,9 +12,10 @@ async function keepOnPhone(id: string, draft: Draft): Promise<void> {
   const text = await PhoneDrafts.read(id);
   if (!isSameUser()) return;
   if (text) draft.takeBack(text);
-  const save = (latest: string) => void PhoneDrafts.save(id, latest);
+  // A message may fail after the next user has logged in.
+  const save = (latest: string) => void (isSameUser() && PhoneDrafts.save(id, latest));
   // A comment that the server has refused may have come into the draft during the read.
-  reaction(() => draft.text, save, { delay: SAVE_AFTER_MS, fireImmediately: true });
+  reaction(() => draft.unsentText, save, { delay: SAVE_AFTER_MS, fireImmediately: true });
 }
 
 /**

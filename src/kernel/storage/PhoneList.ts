@@ -53,6 +53,11 @@ export class PhoneList<Item> {
     private readonly getFiles = awaitFiles,
   ) {}
 
+  /** What has been read or saved so far. */
+  get known(): readonly Item[] {
+    return this.items;
+  }
+
   async read(): Promise<readonly Item[]> {
     this.reading ??= this.load();
     await this.reading;
@@ -68,6 +73,13 @@ export class PhoneList<Item> {
     });
     this.lastWrite = this.nextWrite;
     return this.nextWrite;
+  }
+
+  /** For writers that do not know of each other: each edits what the former has left. The same items again are not stored. */
+  async change(edit: (items: readonly Item[]) => readonly Item[]): Promise<void> {
+    await this.read();
+    const items = edit(this.items);
+    if (items !== this.items) await this.save(items);
   }
 
   async clear(): Promise<void> {

@@ -14,13 +14,17 @@ export const PhoneDrafts = {
     return drafts.find((draft) => draft.place === place && CurrentUser.itsMe(draft.userId))?.text ?? '';
   },
 
+  /** Whether the user has any, as far as the phone has read them. */
+  hasAny: (userId: string | null): boolean => unsentLists.drafts.known.some((draft) => draft.userId === userId),
+
   /** An empty text removes the draft. */
   async save(place: string, text: string): Promise<void> {
     const userId = CurrentUser.getUserId();
     if (!platform.isNative || !userId) return;
-    const drafts = await unsentLists.drafts.read();
-    const others = drafts.filter((draft) => draft.place !== place || draft.userId !== userId);
-    if (text) await unsentLists.drafts.save([...others, { place, userId, text }]);
-    else if (others.length < drafts.length) await unsentLists.drafts.save(others);
+    await unsentLists.drafts.change((drafts) => {
+      const others = drafts.filter((draft) => draft.place !== place || draft.userId !== userId);
+      if (text) return [...others, { place, userId, text }];
+      return others.length < drafts.length ? others : drafts;
+    });
   },
 };

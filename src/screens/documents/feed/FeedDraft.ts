@@ -25,8 +25,8 @@ export class FeedDraft extends Draft {
     makeObservable(this, { outbox: observableRef });
   }
 
-  override get hasUnsent(): boolean {
-    return this.outbox.length > 0 || super.hasUnsent;
+  override get unsentText(): string {
+    return [...this.outbox, this].flatMap(({ text }) => text || []).join('\n');
   }
 
   /** Empties the box at once. If a post fails, its text returns, with those that were to follow. */

@@ -4,6 +4,7 @@ import { notify } from '~/kernel/ports/notify';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import type { Post } from '~/entities/feed/Post';
 import type { NewPost } from '~/entities/feed/FeedApiService';
+import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
 import type { OnUploadEnd } from '../field/DocumentUIController';
 import { PostsPresenter } from './PostsPresenter';
 import type { PostsUIController } from './PostsUIController';
@@ -161,4 +162,19 @@ test('a small file becomes a post while a large one is still being prepared', as
   prepare();
   await adding;
   expect(feed.uploadingFiles.map(({ id }) => id)).toEqual(['d2']);
+});
+
+test('a phone keeps a message until the server has it', async () => {
+  const save = vi.spyOn(PhoneDrafts, 'save');
+  const feed = open('f');
+  let arrive = () => {};
+  answer = () => new Promise((resolve) => (arrive = resolve));
+  feed.addComment('Crane at 7');
+  const sending = feed.sendComment();
+  await expect.poll(() => save.mock.lastCall).toEqual(['f', 'Crane at 7']);
+  await new Promise((resolve) => setTimeout(resolve, 600));
+  expect(save.mock.lastCall).toEqual(['f', 'Crane at 7']);
+  arrive();
+  await sending;
+  await expect.poll(() => save.mock.lastCall).toEqual(['f', '']);
 });
