@@ -11,7 +11,7 @@ const formerUser = new LsStorage<string>('calverin-test');
 beforeEach(() => formerUser.clear());
 afterEach(() => formerUser.clear());
 
-function start(isRevisionCorrect = true, hasUnsentWork = false, ownerOfData?: string) {
+function start(isRevisionCorrect = true, hasUnsentWork = false, ownerOfData?: string, writer?: string) {
   let owner = ownerOfData ?? null;
   let id: string | null = null;
   const purges: ((failed: boolean, code: number) => void)[] = [];
@@ -25,6 +25,7 @@ function start(isRevisionCorrect = true, hasUnsentWork = false, ownerOfData?: st
     user: { isLoggedIn: () => id !== null, getUserId: () => id, dropUser: () => void (id = null) },
     purge: { dropAll: (done) => void purges.push(done!), dropCollections: () => void heard.push('reloaded') },
     hasUnsentWork: () => hasUnsentWork,
+    hasDrafts: (userId) => userId === writer,
     revision: { isCorrect: () => isRevisionCorrect },
     pages: { findByAddress: (page) => (page === 'missing' ? undefined : ({} as never)) },
     route: {
@@ -55,8 +56,11 @@ test('answers that say together that the session is over end it once', () => {
   expect(heard).toEqual(['onLogin anna', 'onLogout null']);
 });
 
-test('a session that ends by itself leaves unsent work on the phone', () => {
-  const { bus, heard, purges, logIn } = start(true, true);
+test.each([
+  ['unsent work', true, undefined],
+  ['what its user was writing', false, 'anna'],
+])('a session that ends by itself leaves %s on the phone', (_, hasUnsentWork, writer) => {
+  const { bus, heard, purges, logIn } = start(true, hasUnsentWork, undefined, writer);
   logIn('anna');
   for (const code of [106, 202]) bus.trig(ServerCodesEvents.onCode, { code, url: '', response: '' });
   expect([purges, heard]).toEqual([[], ['onLogin anna', 'onLogout null', 'reloaded']]);

@@ -20,6 +20,8 @@ import { LsStorage } from '~/kernel/storage/LsStorage';
 import { BrowserCommands } from '~/data/queue/BrowserCommands';
 import { DatabaseMarks } from '~/data/local-db/DatabaseMarks';
 import { PurgeCache } from '~/offline-store/purge/PurgeCache';
+import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
+import { unsentLists } from '~/offline-store/storage/unsentLists';
 import { ServerApiRevision } from '~/offline-store/stream/ServerApiRevision';
 import { Stream } from '~/offline-store/stream/Stream';
 import { CurrentUser } from '~/server/session/CurrentUser';
@@ -83,6 +85,7 @@ const real = {
     platform.isNative
       ? hasUnsentChanges() || hasUnsentUploads()
       : Stream.getQueue().length > 0 || new BrowserCommands().read(userId).length > 0,
+  hasDrafts: PhoneDrafts.hasAny,
 };
 
 /** Opens the first page, handles login and logout, and decides which pages may be opened. */
@@ -164,11 +167,12 @@ export class CalverinClass {
   }
 
   /**
-   * Ends a session that the user did not end himself. Unsent work stays on the device, unseen, until his next login; the login of
-   * another user purges it.
+   * Ends a session that the user did not end himself. Unsent work, and what he was writing, stay on the device, unseen, until his next
+   * login; the login of another user purges it.
    */
   endLostSession(): void {
-    if (!this.hasUnsentWork()) return this.logout();
+    const { formerUser, hasDrafts, user } = this.parts;
+    if (!this.hasUnsentWork() && !hasDrafts(user.getUserId() ?? formerUser.read())) return this.logout();
     if (!this.isLoggedIn() || this.isLoggingOut) return;
     this.endSession();
     this.parts.purge.dropCollections();
@@ -261,6 +265,8 @@ export class CalverinClass {
   private installOnPhone(): void {
     const { bus } = this.parts;
     rememberPage.init(true, NEVER_REMEMBERED);
+    // The end of a session asks for them.
+    void unsentLists.drafts.read();
     const release = app.wait('owner of the data');
     // Without a database the phone holds nobody's data.
     void AwaitDeviceStart()
