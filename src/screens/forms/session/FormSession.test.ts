@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { notify } from '~/kernel/ports/notify';
-import { FormSession } from './FormSession';
+import { type Edits, FormSession } from './FormSession';
 import type { ScriptedItem } from './ScriptedItem';
 import { words } from './words';
 
@@ -68,9 +68,14 @@ test.each<[string, Data, Data, Data, Data]>([
 ])("a colleague's save %s", (_, base, typed, received, shown) => {
   const session = open(base);
   session.changeData(typed);
+  const kept = JSON.stringify(session.edits);
   session.receive(new Item(received), FORM);
   expect(session.item?.data).toEqual(shown);
   expect(session.hasChanges).toBe(JSON.stringify(shown) !== JSON.stringify(received));
+  // After a kill of the app, the user finds the same.
+  const next = open(received);
+  next.restore(JSON.parse(kept) as Edits);
+  expect(next.item?.data).toEqual(shown);
 });
 
 test.each([false, true])('the end of an upload does not remove the photo of a colleague', async (keepsRemovals) => {

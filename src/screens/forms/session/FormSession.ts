@@ -80,7 +80,8 @@ export class FormSession<Item extends ScriptedItem> {
 
   /** Lays the edits of another session over the item, which may have changed since. */
   restore({ former, latter }: Edits): void {
-    if (this.item) this.change(layEdits(former, latter, toFields(this.item)) as Partial<Item>);
+    const { item, options } = this;
+    if (item) this.change(layEdits(former, latter, toFields(item), options.keepsRemovals ?? false) as Partial<Item>);
   }
 
   private get storedUnedited(): object | undefined {
