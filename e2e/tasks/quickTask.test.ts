@@ -167,10 +167,15 @@ test('a new task with its photo, and a comment, outlive a phone app that is kill
   await tap(page.getByText('Upload file'));
   await page.getByRole('menuitem', { name: 'Take a photo', exact: true }).click();
   await photo.waitFor();
-  await expect.poll(readDrafts).toEqual(['Done by Friday', expect.stringMatching(/No railing.*Third floor.*\.jpg/)]);
+  await expect
+    .poll(readDrafts)
+    .toEqual(['Done by Friday', expect.stringMatching(/No railing.*Third floor.*\.jpg.*55\.7512/)]);
   await page.evaluate(() => globalThis.localPhone!.kill());
   await page.reload();
+  await awaitSync(page);
 
+  // The user has walked on.
+  await page.evaluate(() => void (globalThis.localPhone!.position.settings = { latitude: 10, longitude: 20 }));
   await openNewTask();
   await expect.poll(() => field('Description').inputValue()).toBe('Third floor');
   await photo.waitFor();
@@ -182,5 +187,6 @@ test('a new task with its photo, and a comment, outlive a phone app that is kill
   await expect.poll(() => field('Write a comment').inputValue()).toBe('Done by Friday');
   await field('Write a comment').press('Enter');
   await expect.poll(readDrafts).toEqual([]);
-  await expect.poll(async () => (await readNewFiles(space.url)).length, { timeout: 90_000 }).toBe(1);
+  const readPlaces = async () => (await readNewFiles(space.url)).map(({ latitude }) => latitude);
+  await expect.poll(readPlaces, { timeout: 90_000 }).toEqual([55.7512]);
 });

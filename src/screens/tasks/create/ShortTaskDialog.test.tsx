@@ -2,6 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Normative } from '~/entities/normative/Normative';
+import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
 import { renderRoot } from '~/components/root/renderRoot';
 import { ShortTaskDialog } from './ShortTaskDialog';
 import { ShortTaskDialogPresenter } from './ShortTaskDialogPresenter';
@@ -80,4 +81,23 @@ test('a template that arrives late leaves what was typed since it was chosen, an
   arrive(clause);
   await creation;
   expect(created).toMatchObject([{ title: 'Screed', description: 'Axis 4', docTitle: 'Screed' }]);
+});
+
+test('on a phone a new issue that is being written returns after a kill, but not once it is created', async () => {
+  const kept = new Map<string, string>();
+  vi.spyOn(PhoneDrafts, 'read').mockImplementation(async (place) => kept.get(place) ?? '');
+  vi.spyOn(PhoneDrafts, 'save').mockImplementation(async (place, text) => void kept.set(place, text));
+  const open = (presenter = new ShortTaskDialogPresenter()) => {
+    presenter.initUsers = () => Promise.resolve();
+    const onCreate = () => Promise.resolve(true);
+    presenter.showModal({ onCreate, onCreateAndOpen: onCreate, getCurrentAncestry: () => '/p' });
+    return presenter;
+  };
+  open().onChangeTitle('Leak');
+  await expect.poll(() => [...kept.values()].join('')).toContain('Leak');
+  const next = open();
+  await expect.poll(() => next.title).toBe('Leak');
+  await next.onCreateClick();
+  // The phone may end the app at once.
+  expect([...kept.values()].join('')).toBe('');
 });

@@ -7,7 +7,8 @@ import { whileShown } from '~/kernel/base/whileShown';
 import { FileApi } from '~/kernel/device/files/FileApi';
 import { fileAnswer } from '~/kernel/device/files/fileAnswer';
 import { FileUtils } from '~/kernel/device/files/FileUtils';
-import { GeolocationUtils } from '~/kernel/device/GeolocationUtils';
+import type { ObjectToUpload } from '~/kernel/device/files/ObjectToUpload';
+import { GeolocationUtils, type Position } from '~/kernel/device/GeolocationUtils';
 import { MongoId } from '~/kernel/ids/MongoId';
 import { notify } from '~/kernel/ports/notify';
 import { latestOnly } from '~/kernel/values/latestOnly';
@@ -62,8 +63,8 @@ const SAVE_AFTER_MS = 500;
 /** What a phone keeps of an issue that is not created yet. */
 interface Draft extends Pick<ShortTaskDialogPresenter, 'title' | 'description' | 'assignUser' | 'categoryIds'> {
   dueDate: string | null;
-  /** The addresses of the photos that the phone has taken. */
-  photos: readonly string[];
+  /** Those that the phone has taken, with the places where it took them. */
+  photos: readonly (Position & { url: string })[];
 }
 
 /** The quick creation of a task: the few fields that matter when something is noticed on the site. */
@@ -155,8 +156,7 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
     this.taskId = MongoId.create();
     this.reset();
     void this.initUsers();
-    // Later ones would find what the former has just created.
-    if (this.showing === 1) void this.restore();
+    void this.restore();
     this.open();
     this.subscriptions.onShow();
   }
@@ -164,6 +164,8 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
   override close(): void {
     if (!this.isOpen) return;
     super.close();
+    // At once: what has been created must not come back. At the end of a session there is no user any more, and his draft stays.
+    void PhoneDrafts.save(DRAFT, '');
     this.readings.drop();
     this.subscriptions.onHide();
   }
@@ -253,7 +255,11 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
   async onTakePhoto(): Promise<void> {
     const { showing } = this;
     const photo = await takePhoto();
-    if (typeof photo === 'string' && showing === this.showing) this.addPhoto(photo);
+    if (typeof photo !== 'string' || showing !== this.showing) return;
+    // At once: the user may note the task somewhere else.
+    await GeolocationUtils.addGeolocationFromDevice(this.addPhoto(photo));
+    // The draft takes the place.
+    runInAction(() => (this.attachments = [...this.attachments]));
   }
 
   dropAttachment(id: string): void {
@@ -287,7 +293,9 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
 
   private toDraft(): string {
     const { title, description, assignUser, categoryIds, dueDate, attachments } = this;
-    const photos = attachments.flatMap(({ file, url }) => (file ? [] : [url]));
+    const photos = attachments.flatMap(({ file, url, upload: { latitude, longitude } }) =>
+      file ? [] : [{ url, latitude, longitude }],
+    );
     return JSON.stringify({ title, description, assignUser, categoryIds, dueDate, photos });
   }
 
@@ -304,18 +312,18 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
       this.dueDate ??= dueDate ? new Date(dueDate) : null;
     });
     if (categoryIds.length) void this.onChangeCategories((chosen) => [...new Set([...categoryIds, ...chosen])]);
-    for (const photo of photos) {
-      const [isMissing] = await fileAnswer((callback) => FileApi.getMeta(photo, callback));
+    for (const { url, ...place } of photos) {
+      const [isMissing] = await fileAnswer((callback) => FileApi.getMeta(url, callback));
       if (showing !== this.showing) return;
-      if (!isMissing) this.addPhoto(photo);
+      // The user may be somewhere else by now.
+      if (!isMissing) Object.assign(this.addPhoto(url, false), place);
     }
   }
 
-  private addPhoto(address: string): void {
+  private addPhoto(address: string, locate = true): ObjectToUpload {
     const upload = AttachmentUtils.getObjectToUpload(address);
-    // At once: the user may note the task somewhere else.
-    void GeolocationUtils.addGeolocationFromDevice(upload);
-    this.addFile({ name: upload.originalName, url: address, upload, locate: true });
+    this.addFile({ name: upload.originalName, url: address, upload, locate });
+    return upload;
   }
 
   private addFile(file: Omit<ChosenFile, 'id'>): void {
