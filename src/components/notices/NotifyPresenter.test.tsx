@@ -49,6 +49,16 @@ test('notices close with their cause: those about one thing, or all, also while 
   await expect.poll(shown).toEqual(['welcome']);
 });
 
+test('a notice with a text that nobody else has is not pushed out by later ones', async () => {
+  Notify.close();
+  await expect.poll(shown).toEqual([]);
+  Notify.warning('mine', { persist: true });
+  await expect.poll(shown).toEqual(['mine']);
+  for (const text of ['first', 'second', 'third']) Notify.error(text, LASTING);
+  await expect.poll(shown).toEqual(['mine', 'second', 'third']);
+  Notify.close();
+});
+
 test('notices with long texts, such as one of the user that was not saved, leave their buttons on the screen', async () => {
   Notify.close();
   await expect.poll(shown).toEqual([]);

@@ -5,6 +5,8 @@ export type NoticeVariant = 'error' | 'success' | 'warning' | 'info';
 
 export interface NoticeOptions {
   autoHideDuration?: number;
+  /** Stays until the user closes it. Only three notices fit on the screen, and later ones push out the others. */
+  persist?: boolean;
   /** `marginBottom` keeps a button at the foot of the screen free. */
   style?: { marginBottom: number };
   /** What the notice is about, such as a field. `Notify.close` closes by it. */
