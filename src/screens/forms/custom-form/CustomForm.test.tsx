@@ -305,10 +305,12 @@ test('a row in which the user is typing stays as it is when a colleague adds and
   await userEvent.keyboard('-');
   store({ rows: ['Rust', 'Crack', 'Hole'].map(toRow) });
   await expect.poll(() => field('Count').elements()).toHaveLength(3);
-  store({ rows: ['Crack', 'Hole'].map(toRow) });
+  store({ rows: ['Crack', 'Hole', 'Gap'].map(toRow) });
+  await expect.element(field('What').nth(2)).toHaveValue('Gap');
+  store({ rows: ['Crack', 'Gap'].map(toRow) });
   await expect.poll(() => field('Count').elements()).toHaveLength(2);
   await userEvent.keyboard('5');
-  await expect.poll(() => data).toEqual({ rows: [{ what: 'Crack', count: -5 }, { what: 'Hole' }] });
+  await expect.poll(() => data).toEqual({ rows: [{ what: 'Crack', count: -5 }, { what: 'Gap' }] });
 });
 
 test('a form whose lists cannot be read is not shown until they can be', async () => {

@@ -10,15 +10,33 @@ interface Row {
   data: unknown;
 }
 
-/** The renderer gives all rows new keys when somebody else has added or removed one. Those whose content is still the same are found by that. */
+type Content = Pick<Row, 'given' | 'data'>;
+
+const isSameRow = (row: Content, former: Row) => row.given === former.given;
+const hasSameContent = (row: Content, former: Row) => equal(row.data, former.data);
+
+/**
+ * When somebody else has changed the list, the renderer leaves each key at its place, or gives all rows new ones if their number is another.
+ * So a row whose content is still the same is found by that, and only the row in which the user types by its key.
+ */
 function findKeys(elements: readonly RowElement[], former: readonly Row[]): Row[] {
-  const left = [...former];
-  const isRenewed = !elements.some(({ key }) => former.some(({ given }) => given === key));
-  return elements.map(({ key: given, props: { itemData: data } }) => {
-    const place = left.findIndex((row) => (isRenewed ? equal(row.data, data) : row.given === given));
-    const [known] = place < 0 ? [] : left.splice(place, 1);
-    return { given, key: known ? known.key : given, data };
-  });
+  const left = new Set(former);
+  const rows = elements.map(({ key: given, props: { itemData: data } }) => ({ given, data }));
+  const known = new Map<Content, Row>();
+  const isRenewed = !rows.some((row) => former.some((other) => isSameRow(row, other)));
+  const finds: readonly ((row: Content, other: Row) => boolean)[] = [
+    (row, other) => isSameRow(row, other) && hasSameContent(row, other),
+    hasSameContent,
+    isSameRow,
+    () => !isRenewed,
+  ];
+  for (const find of finds) {
+    for (const row of rows) {
+      const found = known.has(row) ? undefined : [...left].find((other) => find(row, other));
+      if (found && left.delete(found)) known.set(row, found);
+    }
+  }
+  return rows.map((row) => ({ ...row, key: known.get(row)?.key ?? row.given }));
 }
 
 /** Lets a row keep its key for as long as it is there. With a new one, it would lose the focus, what is half typed, and an open dialog. */
