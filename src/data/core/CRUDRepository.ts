@@ -114,7 +114,7 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
     const wanted: WantedChange = (lastSent, known) => {
       const former = known.blurUncertain(given, latter);
       const changed = Object.keys(fields).filter((name) => !isEqual(former[name], latter[name]));
-      const merged = mergeEdits(former, lastSent, latter);
+      const merged = mergeEdits(former, lastSent, latter, { mayHoldOwn: known.isUncertain });
       return {
         named: findChanges(latter, former),
         changes: Object.fromEntries(changed.map((name) => [name, merged[name] ?? null])),

@@ -142,11 +142,32 @@ test.each<[string, Values, Values, Values, Values]>([
     },
   ],
   [
-    'keeps no row of a form as it was while the user typed or corrected it',
-    { data: { a: ['Rust'], b: [], c: ['Rust', 'Crack'] } },
-    { data: { a: ['Rust', 'Cra'], b: [{ what: 'Cra' }], c: ['Rust', 'Carck'] } },
-    { data: { a: ['Rust', 'Crack'], b: [{ what: 'Crack', n: 1 }], c: ['Rust', 'Cracks'] } },
-    { data: { a: ['Rust', 'Crack'], b: [{ what: 'Crack', n: 1 }], c: ['Rust', 'Cracks'] } },
+    'keeps no row of a form as it was while the user corrected it',
+    { data: { a: ['Rust', 'Crack'] } },
+    { data: { a: ['Rust', 'Carck'] } },
+    { data: { a: ['Rust', 'Cracks'] } },
+    { data: { a: ['Rust', 'Cracks'] } },
+  ],
+  [
+    'keeps what others have entered while the user had an empty row, or both had the same one',
+    { data: { a: [], b: [], c: [null], d: [null] } },
+    { data: { a: ['Rust'], b: [5], c: ['Rust'], d: [5] } },
+    { data: { a: [null], b: [null], c: ['Crack'], d: [7] } },
+    { data: { a: [null, 'Rust'], b: [null, 5], c: ['Crack', 'Rust'], d: [7, 5] } },
+  ],
+  [
+    'keeps a tick or a row that begins like one of the user, and ticks once what both have ticked',
+    { data: { a: ['x'], b: ['x', 'y'] } },
+    { data: { a: ['x', '1'], b: ['x', 'z'] } },
+    { data: { a: ['x', '10'], b: ['x', 'y', 'z'] } },
+    { data: { a: ['x', '10', '1'], b: ['x', 'z'] } },
+  ],
+  [
+    'keeps a changed number in a list in which numbers repeat',
+    { data: { a: [5, 7] } },
+    { data: { a: [5, 7, 7] } },
+    { data: { a: [5, 5] } },
+    { data: { a: [5, 5, 7] } },
   ],
   ["keeps everybody's first photo", {}, { a: [file('x')] }, { a: [file('y')] }, { a: [file('x'), file('y')] }],
   [
@@ -204,6 +225,12 @@ test.each<[string, Values, Values, Values, Values]>([
   ['keeps a record where there was none', { a: null }, { a: null }, { a: { x: 1 } }, { a: { x: 1 } }],
 ])('%s', (_, base, received, local, merged) => {
   expect(mergeEdits(base, received, local)).toStrictEqual(merged);
+});
+
+test('after a lost answer, a row that was saved while the user typed it does not stay beside the finished one', () => {
+  const received = { data: { a: ['Rust', 'Cra'], b: [{ what: 'Cra' }] } };
+  const local = { data: { a: ['Rust', 'Crack'], b: [{ what: 'Crack', n: 1 }] } };
+  expect(mergeEdits({ data: { a: ['Rust'], b: [] } }, received, local, { mayHoldOwn: true })).toEqual(local);
 });
 
 test('further edits do not reach the received version', () => {

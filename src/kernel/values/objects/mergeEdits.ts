@@ -9,9 +9,11 @@ import { mergeRows } from './mergeRows';
 
 type Values = Readonly<Record<string, unknown>>;
 
-interface Options {
+export interface MergeOptions {
   /** By default, what the user has emptied stays empty even if it was received with another value. */
   keepsRemovals?: boolean;
+  /** The answer to a save was lost, so the received version may hold what the user had typed by then. */
+  mayHoldOwn?: boolean;
 }
 
 /** What people have filled in lies in this field of a form. */
@@ -22,14 +24,15 @@ function mergeAnswers(
   base: unknown,
   received: unknown,
   local: unknown,
-  options: Options,
+  options: MergeOptions,
 ): unknown[] | undefined {
   const [former, latest, own] = [base ?? [], received ?? [], local ?? []];
   if (!ANSWER.test(path) || !Array.isArray(former) || !Array.isArray(latest) || !Array.isArray(own)) return undefined;
-  return mergeRows(former, latest, own, (...row) => mergeValue(`${path}/row`, ...row, options));
+  const mergeRow = (...row: [unknown, unknown, unknown]) => mergeValue(`${path}/row`, ...row, options);
+  return mergeRows(former, latest, own, mergeRow, options.mayHoldOwn);
 }
 
-function mergeValue(path: string, base: unknown, received: unknown, local: unknown, options: Options): unknown {
+function mergeValue(path: string, base: unknown, received: unknown, local: unknown, options: MergeOptions): unknown {
   // Forms leave out what is empty, also a group that was stored as null.
   if (equal(base, local) || (base === null && local === undefined)) return received;
   if (equal(base, received)) return local;
@@ -51,7 +54,7 @@ function mergeValue(path: string, base: unknown, received: unknown, local: unkno
 /** A field of a form may be called "constructor". */
 const read = (values: Values, key: string) => (Object.hasOwn(values, key) ? values[key] : undefined);
 
-function merge(base: Values, received: Values, local: Values, options: Options, group = ''): Values {
+function merge(base: Values, received: Values, local: Values, options: MergeOptions, group = ''): Values {
   const keys = new Set([...Object.keys(received), ...Object.keys(local)]);
   const merged = [...keys].map(
     (key) => [key, mergeValue(group + key, read(base, key), read(received, key), read(local, key), options)] as const,
@@ -65,6 +68,6 @@ function merge(base: Values, received: Values, local: Values, options: Options, 
  * the received one whole, unless it is a set of ids or its entries can be merged, and so does a place on another drawing. The
  * result shares nothing with the versions, so that further edits leave them as they are.
  */
-export function mergeEdits<T extends object>(base: T, received: T, local: T, options: Options = {}): T {
+export function mergeEdits<T extends object>(base: T, received: T, local: T, options: MergeOptions = {}): T {
   return deepCopy(merge(base as Values, received as Values, local as Values, options)) as T;
 }

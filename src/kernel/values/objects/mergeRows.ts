@@ -9,8 +9,12 @@ type Merge = (former: unknown, latest: unknown, own: unknown) => unknown;
 const isGroup = (row: unknown) => row === null || (isPlainObject(row) && !row.id);
 const isValue = (row: unknown) => row === null || typeof row === 'string' || typeof row === 'number';
 
-/** A text is edited in its place. Of a group most fields must still be the same, or it may be another one that has taken the place. */
+/**
+ * A text is edited in its place. Of a group most fields must still be the same, or it may be another one that has taken the place. Two people
+ * may fill in the same empty row, each with his own.
+ */
 function isEdited(row: unknown, former: unknown): boolean {
+  if (former === null) return false;
   if (!isPlainObject(row) || !isPlainObject(former)) return !isPlainObject(row) && !isPlainObject(former);
   const names = Object.keys({ ...former, ...row });
   return names.filter((name) => equal(row[name], former[name])).length * 2 > names.length;
@@ -41,22 +45,30 @@ function isBegun(row: unknown, own: unknown): boolean {
   return isPlainObject(row) && isPlainObject(own) && Object.keys(row).every((name) => isBegun(row[name], own[name]));
 }
 
-/** A field for one choice must not get two. */
+/** A field for one choice must not get two. It never holds an empty row, as a list does in which somebody is about to type. */
 function isOneChoice(former: Rows, latest: Rows, own: Rows): boolean {
   const isText = (value: unknown) => typeof value === 'string' && !isId(value);
-  return [former, latest, own].every(({ length }) => length < 2) && ![...latest, ...own].every(isText);
+  const lists = [former, latest, own];
+  return lists.every((list) => list.length < 2 && !list.includes(null)) && ![...latest, ...own].every(isText);
 }
 
 /**
  * Merges lists of a form to which several people add: repeated groups, rows of text, and what is ticked. `merge` is for a group that two
- * people have changed. The user's order stays, and what others have added follows. Returns undefined for a list that is replaced whole.
+ * people have changed. The user's order stays, and what others have added follows. With `mayHoldOwn`, a row that begins like one of the
+ * user's is his own. Returns undefined for a list that is replaced whole.
  */
-export function mergeRows(former: Rows, latest: Rows, own: Rows, merge: Merge): unknown[] | undefined {
+export function mergeRows(
+  former: Rows,
+  latest: Rows,
+  own: Rows,
+  merge: Merge,
+  mayHoldOwn = false,
+): unknown[] | undefined {
   const all = [former, latest, own].flat();
   if (!all.every(isGroup) && (!all.every(isValue) || isOneChoice(former, latest, own))) return undefined;
   const [latestPlaces, ownPlaces] = [findPlaces(latest, former), findPlaces(own, former)];
   const changed = own.filter((row, index) => !equal(row, former[ownPlaces[index]!]));
-  const isOwn = (row: unknown) => changed.some((other) => isBegun(row, other));
+  const isOwn = (row: unknown) => changed.some((other) => (mayHoldOwn ? isBegun(row, other) : equal(row, other)));
   const merged = own.flatMap((row, index) => {
     const place = ownPlaces[index]!;
     const there = latestPlaces.indexOf(place);
@@ -71,7 +83,10 @@ export function mergeRows(former: Rows, latest: Rows, own: Rows, merge: Merge): 
     const place = latestPlaces[index]!;
     return !isOwn(row) && (place < 0 || !(ownPlaces.includes(place) || equal(row, former[place])));
   });
-  const rows = [...merged, ...added];
-  const isSame = rows.length === latest.length && rows.every((row) => latest.some((other) => equal(row, other)));
+  const hasRepeats = [former, latest, own].some((list) => new Set(list).size < list.length);
+  // What both have ticked is ticked once.
+  const rows = hasRepeats ? [...merged, ...added] : [...new Set([...merged, ...added])];
+  const places = findPlaces(rows, latest);
+  const isSame = rows.length === latest.length && rows.every((row, index) => equal(row, latest[places[index]!]));
   return isSame ? [...latest] : rows;
 }

@@ -48,6 +48,8 @@ export class FormSession<Item extends ScriptedItem> {
   private base?: Item;
   /** `base` with what the fields have updated by themselves. What else differs in `item` is an edit of the user. */
   private unedited?: Item;
+  /** The last save has not succeeded, but the server may have what it has sent. */
+  private isUnanswered = false;
   private readonly fieldUpdates = new Map<string, FieldUpdate>();
   private readonly user = CurrentUser.getCurrentUserWithParsedToken();
   private readonly userId = CurrentUser.getUserId();
@@ -93,12 +95,14 @@ export class FormSession<Item extends ScriptedItem> {
    * If a hook refuses one of them, the user is told and goes on with what he sees.
    */
   receive(received: Item, form: ShownForm | undefined): void {
-    const { item, unedited } = this;
+    const { item, unedited, isUnanswered: mayHoldOwn } = this;
     const { keepsRemovals = false } = this.options;
     const updated = this.withUpdates(received);
     this.attempt(() => {
       const edits =
-        item && unedited ? layEdits(toFields(unedited), toFields(item), toFields(updated), keepsRemovals) : {};
+        item && unedited
+          ? layEdits(toFields(unedited), toFields(item), toFields(updated), { keepsRemovals, mayHoldOwn })
+          : {};
       this.item = withFields(updated, edits);
       // Only together: what a colleague has changed would otherwise count as an edit, and a save would undo it.
       [this.base, this.unedited] = [received, updated];
@@ -137,7 +141,9 @@ export class FormSession<Item extends ScriptedItem> {
   async save(write: (item: Item, base: Item) => Promise<Item>): Promise<void> {
     const { item, base } = this;
     if (!item || !base || !CurrentUser.itsMe(this.userId)) return;
+    this.isUnanswered = true;
     const sent = await write(item, base);
+    this.isUnanswered = false;
     runInAction(() => {
       const shown = this.item;
       // The item may have been received anew, together with what was sent.
