@@ -21,6 +21,7 @@ export const PostsFooter = observer(({ presenter }: { presenter: PostsPresenter 
   const { canWrite, isOnline, isDisabledSendBtn, inputText } = presenter;
   return (
     <Box
+      className="message-box"
       sx={{
         display: 'flex',
         flex: 'none',

@@ -38,6 +38,7 @@ export const CommentMessageForm = observer(({ draft, onCreate, disabled }: Props
 
   return (
     <OutlinedInput
+      className="message-box"
       fullWidth
       multiline
       maxRows={MAX_ROWS}
