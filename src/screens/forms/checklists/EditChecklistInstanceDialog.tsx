@@ -8,6 +8,7 @@ import { getScreenType } from '~/components/root/getScreenType';
 import type { CustomFormHandle } from '../custom-form/CustomForm';
 import { FormInstanceMainTab } from '../instances/FormInstanceMainTab';
 import type { ChecklistInstanceListPresenter } from './ChecklistInstanceListPresenter';
+import { words } from './words';
 
 const saveNothing = () => {};
 
@@ -17,15 +18,18 @@ export const EditChecklistInstanceDialog = observer(({ presenter }: { presenter:
   const screen = getScreenType();
   const { isEditOpen, session, currentChecklistInstance, closeChecklist } = presenter;
   const customForm = useRef<CustomFormHandle>(null);
-  const close = useGuardedClose({
-    isOpen: isEditOpen,
-    isButtonLoading: false,
-    /** Of "10-12", only the figures before the mistake are saved. */
-    get hasChanges() {
-      return customForm.current?.validateTyped() === false;
+  const close = useGuardedClose(
+    {
+      isOpen: isEditOpen,
+      isButtonLoading: false,
+      /** Of "10-12", only the figures before the mistake are saved. */
+      get hasChanges() {
+        return customForm.current?.validateTyped() === false;
+      },
+      onClose: closeChecklist,
     },
-    onClose: closeChecklist,
-  });
+    words.text('checklist.confirmCloseUnfinished'),
+  );
   useEffect(() => (isEditOpen ? session?.follow() : undefined), [isEditOpen, session]);
   if (!currentChecklistInstance) return null;
 

@@ -6,6 +6,11 @@ export const words = defineNamespace(CHECKLISTS_TRANSLATOR_NAMESPACE, {
   checklist: {
     create: ['Создание чеклиста', 'Add checklist'],
     createButton: ['Создать', 'Create'],
+    // All other answers have been saved.
+    confirmCloseUnfinished: [
+      'Закрыть чеклист? Текст в выделенном поле не сохранится.',
+      'Close the checklist? The text in the marked field will not be saved.',
+    ],
   },
   updatingAlert: [
     'Изменения могут не сохраниться. Вы хотите покинуть страницу?',
