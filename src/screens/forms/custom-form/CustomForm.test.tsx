@@ -370,6 +370,7 @@ test('an answer that its field can no longer show stays as it is stored', async 
   };
   const stored = { mark: 'B20', walls: 'Brick', rows: ['Roof', { mark: 'B20' }] };
   await open({ properties } as FormScheme, stored);
+  await expect.element(page.getByRole('combobox', { name: 'Mark' }).first()).toHaveTextContent('B20');
   await field('Name').fill('A');
   await expect.poll(() => data).toEqual({ ...stored, name: 'A' });
 });

@@ -19,7 +19,12 @@ export function SelectWidget({ id, label, hideLabel, schema, value, options, mul
   const { enumOptions = [], enumDisabled = [], emptyValue } = options;
   // A list must get a list, whatever the form had stored before it became one.
   const shown = multiple ? [value ?? []].flat() : (value ?? '');
-  const labelOf = (chosen: unknown) => enumOptions.find((option) => option.value === chosen)?.label ?? '';
+  const labelOf = (chosen: unknown) => {
+    const option = enumOptions.find(({ value: each }) => each === chosen);
+    if (option) return option.label;
+    // It may have been removed from the form since. An empty field would hide what is stored, and why the form can't be saved.
+    return typeof chosen === 'string' || typeof chosen === 'number' ? String(chosen) : '';
+  };
   const drawChosen = (chosen: unknown) => {
     const texts = [chosen].flat().map(labelOf).filter(Boolean).join(', ');
     // Keeps the height of the empty field.
