@@ -82,8 +82,9 @@ export class FormSession<Item extends ScriptedItem> {
 
   /** Lays the edits of another session over the item, which may have changed since. */
   restore({ former, latter }: Edits): void {
-    const { item, options } = this;
-    if (item) this.change(layEdits(former, latter, toFields(item), options.keepsRemovals ?? false) as Partial<Item>);
+    const { item } = this;
+    const { keepsRemovals = false } = this.options;
+    if (item) this.change(layEdits(former, latter, toFields(item), { keepsRemovals }) as Partial<Item>);
   }
 
   private get storedUnedited(): object | undefined {
