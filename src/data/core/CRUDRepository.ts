@@ -258,7 +258,7 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
       // In this order: an uncertain value must be sent even if it looks unchanged.
       const [former, after] = omitMadeUp(known.omitUncertain(lastSent, named), changed, record);
       const before = edits && this.writeStrategy.isQueued ? showEdits(former, after, ...edits) : former;
-      await writes.send(before, after, () => this.writeStrategy.update(before, after, changes));
+      await writes.send(before, after, () => this.writeStrategy.update(before, after, changes, known.isUncertain));
       return entity;
     });
   }

@@ -5,8 +5,16 @@ export interface WriteStrategy {
   /** Writes wait on the device. Until one has been sent, events are older than it, and may take it off what is read here. */
   readonly isQueued?: boolean;
   create(item: Partial<PlainItem>): Promise<PlainItem>;
-  /** `before` and `after` are the whole item, `changes` only what the caller changes, with the id. */
-  update(before: PlainItem, after: PlainItem, changes: Partial<PlainItem>): Promise<PlainItem | undefined>;
+  /**
+   * `before` and `after` are the whole item, `changes` only what the caller changes, with the id. `isUncertain` after a lost answer: `before`
+   * lacks what the server may have.
+   */
+  update(
+    before: PlainItem,
+    after: PlainItem,
+    changes: Partial<PlainItem>,
+    isUncertain: boolean,
+  ): Promise<PlainItem | undefined>;
   /** `leaderId` names an item whose earlier change makes this removal right: if the server refuses that change, the items stay. */
   remove(ids: readonly string[], leaderId?: string): Promise<boolean>;
 }

@@ -189,13 +189,14 @@ test('a browser keeps what a colleague has just entered beside it, and a removal
   const stored = { id: 'i', data: { photos: [x, y], common: { theirs: 1 } } };
   const rest = new RecordingRestService(() => [stored]);
   const writes = new ApiWriteStrategy(new BaseApiService(rest, '/form-instances'));
-  const send = async (former: object, own: object) => {
-    await writes.update({ id: 'i', data: former }, { id: 'i', data: own });
+  const send = async (former: object, own: object, isUncertain?: boolean) => {
+    await writes.update({ id: 'i', data: former }, { id: 'i', data: own }, {}, isUncertain);
     return applyPatch(stored, (rest.bodies.at(-1) as PatchData).patch).data;
   };
   const added = { id: 'new', originalFileName: '' };
   expect(await send({ photos: [x] }, { photos: [x, added] })).toMatchObject({ photos: [x, y, added] });
   expect(await send({ photos: [x] }, { photos: [] })).toMatchObject({ photos: [y] });
-  expect(await send({}, { photos: [x] })).toMatchObject({ photos: [x] });
+  expect(await send({}, { photos: [added] })).toMatchObject({ photos: [x, y, added] });
+  expect(await send({}, { photos: [x] }, true)).toMatchObject({ photos: [x] });
   expect(await send({}, { common: { own: 2 } })).toMatchObject({ common: { theirs: 1, own: 2 } });
 });

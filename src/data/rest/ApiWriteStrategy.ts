@@ -15,9 +15,14 @@ export class ApiWriteStrategy implements WriteStrategy {
     return this.api.createItem(item as PlainItem).asPromise();
   }
 
-  async update(before: PlainItem, after: PlainItem): Promise<PlainItem | undefined> {
+  async update(
+    before: PlainItem,
+    after: PlainItem,
+    _changes?: unknown,
+    isUncertain = false,
+  ): Promise<PlainItem | undefined> {
     const isSameUser = sameUser();
-    const patch = await this.keepOthers(before, createPatch(before, after));
+    const patch = await this.keepOthers(before, createPatch(before, after), isUncertain);
     // After a logout, the next user must not send it. Rejects like a cancelled request.
     if (!isSameUser()) throw undefined;
     const [item] = await sendPatch(this.api, [before.id], patch);
@@ -29,10 +34,14 @@ export class ApiWriteStrategy implements WriteStrategy {
   }
 
   /** A colleague may have added photos to the same list, or begun the same group of a form, and this browser not have heard of it yet. */
-  private async keepOthers(before: PlainItem, patch: PatchOperation[]): Promise<PatchOperation[]> {
+  private async keepOthers(
+    before: PlainItem,
+    patch: PatchOperation[],
+    isUncertain: boolean,
+  ): Promise<PatchOperation[]> {
     const ids = [before.id];
-    // After a lost answer `before` lacks the list. What the user had removed would come back.
-    const known = patch.filter(({ op }) => op !== 'add');
+    // Then `before` lacks the list, and what the user had removed would come back.
+    const known = patch.filter(({ op }) => !isUncertain || op !== 'add');
     const formerLists = SharedLists.pick(before, known);
     const mayMeetOthers = formerLists || patch.some(addsGroup);
     const [stored] = mayMeetOthers ? await this.api.getItems({ ids, includeArchived: true }) : [];
