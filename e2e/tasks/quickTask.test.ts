@@ -181,7 +181,7 @@ test('a new task with its photo, and a comment, outlive a phone app that is kill
   await photo.waitFor();
   await page.getByRole('button', { name: 'Create', exact: true }).click();
   await expect.poll(readDrafts).toEqual(['Done by Friday']);
-  await page.getByText('No railing').waitFor();
+  await page.locator('.page-project-remarks').getByText('No railing').waitFor();
   await goTo(page, `#/edit-task/task-id=${idOf('task 0')}`);
   await openTaskTab(page, 'Comments');
   await expect.poll(() => field('Write a comment').inputValue()).toBe('Done by Friday');
