@@ -1,12 +1,17 @@
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { Broadcast } from '~/kernel/base/Broadcast';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Normative } from '~/entities/normative/Normative';
 import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
 import { renderRoot } from '~/components/root/renderRoot';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { ShortTaskDialog } from './ShortTaskDialog';
 import { ShortTaskDialogPresenter } from './ShortTaskDialogPresenter';
 import type { NewTask } from './TaskCreationLauncher';
+
+// An open dialog keeps its place among the drafts.
+afterEach(() => Broadcast.trig(CalverinEvents.onLogout));
 
 test('a due date with a short year counts, and half a date is never dropped: the task waits for the rest', async () => {
   const presenter = new ShortTaskDialogPresenter();
@@ -93,8 +98,12 @@ test('on a phone a new issue that is being written returns after a kill, but not
     presenter.showModal({ onCreate, onCreateAndOpen: onCreate, getCurrentAncestry: () => '/p' });
     return presenter;
   };
-  open().onChangeTitle('Leak');
+  const killed = open();
+  killed.onChangeTitle('Leak');
   await expect.poll(() => [...kept.values()].join('')).toContain('Leak');
+  const atKill = [...kept];
+  killed.onClose();
+  for (const [place, text] of atKill) kept.set(place, text);
   const next = open();
   await expect.poll(() => next.title).toBe('Leak');
   await next.onCreateClick();

@@ -1,8 +1,9 @@
 import { endOfDay } from 'date-fns';
-import { action, computed, makeObservable, observable, observableRef, reaction, runInAction } from 'mobx';
+import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { translate } from '~/i18n/translate';
 import { followEvents } from '~/kernel/base/followEvents';
 import { onEvents } from '~/kernel/base/onEvents';
+import type { Release } from '~/kernel/base/Release';
 import { whileShown } from '~/kernel/base/whileShown';
 import { FileApi } from '~/kernel/device/files/FileApi';
 import { fileAnswer } from '~/kernel/device/files/fileAnswer';
@@ -20,8 +21,8 @@ import type { Category } from '~/entities/category/Category';
 import type { Normative } from '~/entities/normative/Normative';
 import type { User } from '~/entities/user/User';
 import { UserMapper, type UserSelectionItem } from '~/entities/user/UserMapper';
-import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
 import { ConfirmDialog } from '~/components/dialogs/confirm/ConfirmDialog';
+import { keepOnPhone } from '~/components/drafts/keepOnPhone';
 import type { ListChange } from '~/components/selection/ListChange';
 import { DialogViewModel } from '~/components/view-models/DialogViewModel';
 import { AssignmentEvents } from '~/vocabulary/events/entities/AssignmentEvents';
@@ -57,8 +58,6 @@ export interface ChosenFile extends NewFile {
 }
 
 const { onUserAfterDeleted, onUserUpdated } = UserEntriesEvents;
-const DRAFT = 'new issue';
-const SAVE_AFTER_MS = 500;
 
 /** What a phone keeps of an issue that is not created yet. */
 interface Draft extends Pick<ShortTaskDialogPresenter, 'title' | 'description' | 'assignUser' | 'categoryIds'> {
@@ -87,6 +86,7 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
   private taskId = '';
   /** The field for the due date shows a text that is no date. */
   private isDueDateWrong = false;
+  private endDraft: Release = () => {};
   /** The chosen template is being read. */
   private templateReading?: Promise<unknown>;
   private readonly readings = latestOnly();
@@ -119,8 +119,6 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
       dropAttachment: action,
     });
     onEvents(CalverinEvents.onLogout, () => this.reset());
-    const save = (draft: string) => void PhoneDrafts.save(DRAFT, draft);
-    reaction(() => (this.isOpen && this.hasChanges ? this.toDraft() : ''), save, { delay: SAVE_AFTER_MS });
   }
 
   /** Something has been entered, which closing would lose. */
@@ -156,7 +154,7 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
     this.taskId = MongoId.create();
     this.reset();
     void this.initUsers();
-    void this.restore();
+    this.endDraft = this.keepDraft();
     this.open();
     this.subscriptions.onShow();
   }
@@ -164,8 +162,7 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
   override close(): void {
     if (!this.isOpen) return;
     super.close();
-    // At once: what has been created must not come back. At the end of a session there is no user any more, and his draft stays.
-    void PhoneDrafts.save(DRAFT, '');
+    this.endDraft();
     this.readings.drop();
     this.subscriptions.onHide();
   }
@@ -291,6 +288,14 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
     };
   }
 
+  /** A phone may end the app while its camera is open. */
+  private keepDraft(): Release {
+    return keepOnPhone('new issue', {
+      getText: () => (this.hasChanges ? this.toDraft() : ''),
+      restore: (text) => this.restore(JSON.parse(text) as Draft),
+    });
+  }
+
   private toDraft(): string {
     const { title, description, assignUser, categoryIds, dueDate, attachments } = this;
     const photos = attachments.flatMap(({ file, url, upload: { latitude, longitude } }) =>
@@ -299,12 +304,8 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
     return JSON.stringify({ title, description, assignUser, categoryIds, dueDate, photos });
   }
 
-  /** A phone may end the app while its camera is open. */
-  private async restore(): Promise<void> {
+  private async restore({ title, description, assignUser, categoryIds, dueDate, photos }: Draft): Promise<void> {
     const { showing } = this;
-    const text = await PhoneDrafts.read(DRAFT);
-    if (!text || showing !== this.showing) return;
-    const { title, description, assignUser, categoryIds, dueDate, photos } = JSON.parse(text) as Draft;
     runInAction(() => {
       this.title ||= title;
       this.description ||= description;
