@@ -88,14 +88,15 @@ test('a template that arrives late leaves what was typed since it was chosen, an
   expect(created).toMatchObject([{ title: 'Screed', description: 'Axis 4', docTitle: 'Screed' }]);
 });
 
-test('on a phone a new issue that is being written returns after a kill, but not once it is created', async () => {
+test('on a phone a new issue that is being written returns after a kill, but not in another project, nor once it is created', async () => {
   const kept = new Map<string, string>();
   vi.spyOn(PhoneDrafts, 'read').mockImplementation(async (place) => kept.get(place) ?? '');
   vi.spyOn(PhoneDrafts, 'save').mockImplementation(async (place, text) => void kept.set(place, text));
-  const open = (presenter = new ShortTaskDialogPresenter()) => {
+  const open = (projectId = 'site') => {
+    const presenter = new ShortTaskDialogPresenter();
     presenter.initUsers = () => Promise.resolve();
     const onCreate = () => Promise.resolve(true);
-    presenter.showModal({ onCreate, onCreateAndOpen: onCreate, getCurrentAncestry: () => '/p' });
+    presenter.showModal({ projectId, onCreate, onCreateAndOpen: onCreate, getCurrentAncestry: () => '/p' });
     return presenter;
   };
   const killed = open();
@@ -104,8 +105,9 @@ test('on a phone a new issue that is being written returns after a kill, but not
   const atKill = [...kept];
   killed.onClose();
   for (const [place, text] of atKill) kept.set(place, text);
-  const next = open();
+  const [elsewhere, next] = [open('other'), open()];
   await expect.poll(() => next.title).toBe('Leak');
+  expect(elsewhere.title).toBe('');
   await next.onCreateClick();
   // The phone may end the app at once.
   expect([...kept.values()].join('')).toBe('');

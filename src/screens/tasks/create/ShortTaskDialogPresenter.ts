@@ -288,9 +288,9 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
     };
   }
 
-  /** A phone may end the app while its camera is open. */
+  /** A phone may end the app while its camera is open. Another project has other people and categories, and does not get the draft. */
   private keepDraft(): Release {
-    return keepOnPhone('new issue', {
+    return keepOnPhone(`new issue ${this.projectId}`, {
       getText: () => (this.hasChanges ? this.toDraft() : ''),
       restore: (text) => this.restore(JSON.parse(text) as Draft),
     });
