@@ -88,18 +88,22 @@ test('a template that arrives late leaves what was typed since it was chosen, an
   expect(created).toMatchObject([{ title: 'Screed', description: 'Axis 4', docTitle: 'Screed' }]);
 });
 
-test('on a phone a new issue that is being written returns after a kill, but not in another project, nor once it is created', async () => {
+test('on a phone a new issue that is being written returns after a kill with its template, but not in another project, nor once it is created', async () => {
   const kept = new Map<string, string>();
   vi.spyOn(PhoneDrafts, 'read').mockImplementation(async (place) => kept.get(place) ?? '');
   vi.spyOn(PhoneDrafts, 'save').mockImplementation(async (place, text) => void kept.set(place, text));
+  const clause = Object.assign(new Normative(), { id: 'n', maskedTitle: 'Screed' });
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getById: async () => clause } as never);
+  const created: NewTask[] = [];
   const open = (projectId = 'site') => {
     const presenter = new ShortTaskDialogPresenter();
     presenter.initUsers = () => Promise.resolve();
-    const onCreate = () => Promise.resolve(true);
+    const onCreate = async (task: NewTask) => created.push(task) > 0;
     presenter.showModal({ projectId, onCreate, onCreateAndOpen: onCreate, getCurrentAncestry: () => '/p' });
     return presenter;
   };
   const killed = open();
+  await killed.onSelectNormative(['n']);
   killed.onChangeTitle('Leak');
   await expect.poll(() => [...kept.values()].join('')).toContain('Leak');
   const atKill = [...kept];
@@ -109,6 +113,7 @@ test('on a phone a new issue that is being written returns after a kill, but not
   await expect.poll(() => next.title).toBe('Leak');
   expect(elsewhere.title).toBe('');
   await next.onCreateClick();
+  expect(created).toMatchObject([{ title: 'Leak', docTitle: 'Screed' }]);
   // The phone may end the app at once.
   expect([...kept.values()].join('')).toBe('');
 });

@@ -15,10 +15,11 @@ import { notify } from '~/kernel/ports/notify';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { tryAction } from '~/server/rest/failures/tryAction';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { Acl } from '~/access/Acl';
 import { AttachmentUtils } from '~/entities/attachment/AttachmentUtils';
 import type { Category } from '~/entities/category/Category';
-import type { Normative } from '~/entities/normative/Normative';
+import { Normative } from '~/entities/normative/Normative';
 import type { User } from '~/entities/user/User';
 import { UserMapper, type UserSelectionItem } from '~/entities/user/UserMapper';
 import { ConfirmDialog } from '~/components/dialogs/confirm/ConfirmDialog';
@@ -62,6 +63,7 @@ const { onUserAfterDeleted, onUserUpdated } = UserEntriesEvents;
 /** What a phone keeps of an issue that is not created yet. */
 interface Draft extends Pick<ShortTaskDialogPresenter, 'title' | 'description' | 'assignUser' | 'categoryIds'> {
   dueDate: string | null;
+  normative: object | null;
   /** Those that the phone has taken, with the places where it took them. */
   photos: readonly (Position & { url: string })[];
 }
@@ -298,19 +300,29 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
 
   private toDraft(): string {
     const { title, description, assignUser, categoryIds, dueDate, attachments } = this;
+    const normative = this.normative && EntityMapper.toPlainObject(this.normative);
     const photos = attachments.flatMap(({ file, url, upload: { latitude, longitude } }) =>
       file ? [] : [{ url, latitude, longitude }],
     );
-    return JSON.stringify({ title, description, assignUser, categoryIds, dueDate, photos });
+    return JSON.stringify({ title, description, assignUser, categoryIds, dueDate, normative, photos });
   }
 
-  private async restore({ title, description, assignUser, categoryIds, dueDate, photos }: Draft): Promise<void> {
+  private async restore({
+    title,
+    description,
+    assignUser,
+    categoryIds,
+    dueDate,
+    normative,
+    photos,
+  }: Draft): Promise<void> {
     const { showing } = this;
     runInAction(() => {
       this.title ||= title;
       this.description ||= description;
       this.assignUser ??= assignUser;
       this.dueDate ??= dueDate ? new Date(dueDate) : null;
+      this.normative ??= normative && EntityMapper.toDomainEntity(Normative, normative);
     });
     if (categoryIds.length) void this.onChangeCategories((chosen) => [...new Set([...categoryIds, ...chosen])]);
     for (const { url, ...place } of photos) {
