@@ -317,6 +317,8 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
     photos,
   }: Draft): Promise<void> {
     const { showing } = this;
+    // The photos may lie below the screen, and be weeks old.
+    notify('info', words.key('edit-task.restored'));
     runInAction(() => {
       this.title ||= title;
       this.description ||= description;
