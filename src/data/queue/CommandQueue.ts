@@ -47,6 +47,8 @@ interface Run {
   request?: SentCommand;
   /** What the latest request sends. */
   sent?: CommandDto;
+  /** Events have come since, which `sent` was not laid over. */
+  hasNews?: boolean;
 }
 
 const DELAYS = {
@@ -149,7 +151,9 @@ export class CommandQueue {
     const patches = new Map<string, PatchOperation[]>();
     if (!this.hasUnsent()) return patches;
     // Before the store is read: a command that is accepted during the read may still be found there.
-    const sent = this.run?.request && this.run.sent;
+    const { run } = this;
+    const sent = run?.request && run.sent;
+    if (sent) run.hasNews = true;
     for (const { action, entityId, createdDate, data } of await this.stored.getAll()) {
       const mayHaveArrived = sent?.entityId === entityId && createdDate <= sent.createdDate;
       if (action !== CommandType.UPDATE || mayHaveArrived) continue;
@@ -251,7 +255,7 @@ export class CommandQueue {
       logger.error(`not found handler for context:${command.context}, action${command.action}`);
       return this.leave(entry, run);
     }
-    run.sent = command;
+    Object.assign(run, { sent: command, hasNews: false });
     const updates = this.stored.getUpdates(command).map((each) => each.command.data as PatchData);
     run.request = handler(command.data as never, updates);
     run.request.then(
@@ -271,7 +275,7 @@ export class CommandQueue {
   private async onFailed(entry: QueueEntry, run: Run, failure?: RequestFailure): Promise<void> {
     if (run !== this.run) return;
     const { command } = entry;
-    this.bus.trig(CommandQueueEvents.failed, command.entityId, command.context);
+    this.tellOfFailure(run);
     logger.error('a change was not sent', command.context, command.action, failure?.status ?? failure?.code);
     ErrorReporterModule.captureMessage(command, 'synchronization error');
 
@@ -312,9 +316,14 @@ export class CommandQueue {
 
   /** Without a connection, the request under way may never fail by itself. */
   private giveUp(): void {
-    const sent = this.run?.request && this.run.sent;
+    const { run } = this;
     this.stop();
-    if (sent) this.bus.trig(CommandQueueEvents.failed, sent.entityId, sent.context);
+    if (run?.request) this.tellOfFailure(run);
+  }
+
+  /** Without news, nothing has taken the change off the phone. While the server is down, hundreds may fail each minute. */
+  private tellOfFailure({ sent, hasNews }: Run): void {
+    if (sent && hasNews) this.bus.trig(CommandQueueEvents.failed, sent.entityId, sent.context);
   }
 
   /** The `online` event restarts the queue, but a single request may fail without the app going offline. */
