@@ -136,4 +136,16 @@ test('a checklist is filled in without a network, outlives a restart, and reache
   await expect
     .poll(async () => (await page.clock.fastForward(3000), (await server.read(id)).data.points), { timeout: 60_000 })
     .toEqual({ 'anchors.1': 'yes' });
+
+  // While a text is on its way, the news of a colleague's answer does not have it yet.
+  const held = await holdBack(page, SAVES);
+  const remark = page.getByLabel('Что исправить');
+  await remark.fill('Перила ');
+  await expect.poll(() => held.count).toBe(1);
+  await server.change('/form-instances', id, { path: '/data/points/deck.1', value: 'no' });
+  await isPressed(page, 'Щели в настиле', 'Нет').toBe('true');
+  await remark.press('End');
+  await remark.pressSequentially('закрепить');
+  held.release();
+  await expect.poll(async () => (await server.read(id)).data.remark).toBe('Перила закрепить');
 });

@@ -288,6 +288,51 @@ test('a change that is lost on its way stays on the phone, although the event of
   run.kill();
 });
 
+test.each(['before', 'after'])(
+  'what the user has sent stays when an older event comes %s the answer, and gives way to a newer one',
+  async (time) => {
+    const server = new WorldServer();
+    server.create({ id: 'a', title: 'old', categoryIds: ['x'] });
+    const held: (() => void)[] = [];
+    let isDue = false;
+    const trouble = () => (isDue && held.shift()?.(), undefined);
+    const run = await startUntilUp(new WorldPhone(server), { trouble });
+    await passUntil(() => run.copy.isComplete(), 'the first download');
+    await pass(30_000);
+    await drive(run.faults, run.query.getById('a'));
+    const { listener } = server;
+    server.listener = (events) => void held.push(() => listener!(events));
+    const changeByColleague = (title: string, ...categoryIds: string[]) =>
+      server.patch(
+        ['a'],
+        Object.entries({ title, categoryIds }).map(([name, value]) => ({ op: 'replace', path: `/${name}`, value })),
+      );
+    const seen = async () =>
+      [(await run.readRows()).get('a')!, (await run.query.getById('a'))!].map(({ title, categoryIds }) => [
+        title,
+        (categoryIds as string[]).toSorted().join(),
+      ]);
+
+    changeByColleague('theirs', 'x', 'theirs');
+    isDue = time === 'before';
+    await run.tasks.update({ id: 'a', title: 'mine', categoryIds: ['x', 'mine'] });
+    await passUntil(() => !run.queue.hasUnsent(), 'the answer');
+    isDue = false;
+    if (time === 'after') held.shift()!();
+    await settle();
+    const both = ['mine', 'mine,theirs,x'];
+    expect(await seen()).toEqual([both, both]);
+    changeByColleague('newer', 'x');
+    while (held.length) held.shift()!();
+    await settle();
+    expect(await seen()).toEqual([
+      ['newer', 'x'],
+      ['newer', 'x'],
+    ]);
+    run.kill();
+  },
+);
+
 test('a refused text goes from the phone, and can be entered again', async () => {
   const server = new WorldServer();
   server.create({ id: 'a', title: 'a' });

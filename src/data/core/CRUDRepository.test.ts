@@ -289,14 +289,6 @@ test('observers whom a colleague has added stay at each of several quick changes
   expect(item.mailingList).toEqual(['old', 'second']);
 });
 
-test('a phone sends what the user takes back, although an older event has taken it off the phone while it is being sent', async () => {
-  const { service, queued } = makeWorld({ data: {}, options: {} }, { isQueued: true });
-  const entered = { options: { x: 'A' }, data: { files: [{ id: 'wrong', originalFileName: '' }] } };
-  await service['repository'].updateFrom({ id: 'a', ...entered }, { id: 'a', options: {}, data: {} });
-  const paths = ['/options/x', '/data/files'];
-  expect(queued).toEqual([paths.map((path) => ({ op: 'remove', path }))]);
-});
-
 /** Repeatable numbers from 0 to below `count`. */
 function makeDice(seed: number): (count: number) => number {
   return (count) => {

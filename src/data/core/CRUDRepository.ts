@@ -9,7 +9,7 @@ import type { EntityClass } from './entity/entityClass';
 import { EntityMapper } from './entity/EntityMapper';
 import { Members } from './specification/onlyMembers';
 import { omitMadeUp } from './entity/omitMadeUp';
-import { ItemWrites, showEdits } from './ItemWrites';
+import { ItemWrites } from './ItemWrites';
 import type { PlainItem } from './entity/PlainItem';
 import type { ReadOptions } from './ReadOptions';
 import type { ReadStrategy } from './ReadStrategy';
@@ -41,9 +41,6 @@ type WantedChange = (
   lastSent: PlainItem,
   known: ItemWrites,
 ) => Record<'named' | 'changes', Readonly<Record<string, unknown>>>;
-
-/** What a copy was, and what the user has made of it. */
-type Edits = readonly [base: PlainItem, edited: PlainItem];
 
 const mapValues = (record: object, map: (value: unknown, name: string) => unknown) =>
   Object.fromEntries(Object.entries(record).map(([name, value]) => [name, map(value, name)]));
@@ -120,8 +117,9 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
         changes: Object.fromEntries(changed.map((name) => [name, merged[name] ?? null])),
       };
     };
-    const read = (id: string, { isUncertain }: ItemWrites) => (isUncertain ? this.ask(id) : this.find(id));
-    return this.change(given.id, notFoundMessage, wanted, read, [given, latter]);
+    return this.change(given.id, notFoundMessage, wanted, (id, { isUncertain }) =>
+      isUncertain ? this.ask(id) : this.find(id),
+    );
   }
 
   remove(ids: readonly string[], leaderId?: string): Promise<boolean> {
@@ -237,7 +235,6 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
     notFoundMessage = 'Item for update not found',
     wanted: WantedChange,
     read: (id: string, known: ItemWrites) => Promise<PlainItem | undefined> = (each) => this.find(each),
-    edits?: Edits,
   ): Promise<E> {
     if (!id) throw new ClientException(notFoundMessage);
     return this.order.run([id], async () => {
@@ -256,8 +253,7 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
       if (!Object.keys(changes).length) return entity;
       const changed = EntityMapper.toPlainObject(EntityMapper.updateFields(entity, changes));
       // In this order: an uncertain value must be sent even if it looks unchanged.
-      const [former, after] = omitMadeUp(known.omitUncertain(lastSent, named), changed, record);
-      const before = edits && this.writeStrategy.isQueued ? showEdits(former, after, ...edits) : former;
+      const [before, after] = omitMadeUp(known.omitUncertain(lastSent, named), changed, record);
       await writes.send(before, after, () => this.writeStrategy.update(before, after, changes, known.isUncertain));
       return entity;
     });

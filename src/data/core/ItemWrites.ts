@@ -43,7 +43,7 @@ function withValue(record: unknown, [name, ...rest]: Path, value: unknown): unkn
 }
 
 /** A list counts as one value, and a group that is gone as its answers, as they do in `createPatch`. */
-function findChangedPaths(before: unknown, after: unknown, path: Path = []): Path[] {
+export function findChangedPaths(before: unknown, after: unknown, path: Path = []): Path[] {
   // Null may empty a value that has just been sent, which `omitUncertain` has left out of `before`.
   const isEmptied = before === undefined && after === null;
   if (isSame(before, after) && !isEmptied) return [];
@@ -53,26 +53,6 @@ function findChangedPaths(before: unknown, after: unknown, path: Path = []): Pat
   const former = isPlainObject(before) ? before : {};
   const names = [...new Set([...Object.keys(former), ...Object.keys(after)])];
   return names.length ? names.flatMap((name) => findChangedPaths(former[name], after[name], [...path, name])) : [path];
-}
-
-const keyOf = (entry: unknown) => (isPlainObject(entry) ? (entry.id ?? entry) : entry);
-const toList = (value: unknown): readonly unknown[] => (Array.isArray(value) ? value : []);
-const lacks = (list: unknown) => (entry: unknown) => !toList(list).some((other) => isEqual(keyOf(other), keyOf(entry)));
-
-/**
- * Returns `before` so that the patch has each of the user's edits, also those that look done: he may take back a value that an older event
- * has just taken off the item, while it is still on its way to the server.
- */
-export function showEdits(before: PlainItem, after: PlainItem, base: PlainItem, edited: PlainItem): PlainItem {
-  return findChangedPaths(base, edited).reduce((shown, path) => {
-    const [former, known] = [readPath(base, path), readPath(before, path)];
-    const removed = toList(former)
-      .filter(lacks(readPath(edited, path)))
-      .filter(lacks(known));
-    if (removed.length) return withValue(shown, path, [...toList(known), ...removed]) as PlainItem;
-    const isHidden = !Array.isArray(former) && isSame(known, readPath(after, path));
-    return isHidden ? (withValue(shown, path, former) as PlainItem) : shown;
-  }, before);
 }
 
 /** What the user has written to one item since he logged in. */

@@ -2,8 +2,6 @@ import type { PlainItem } from './entity/PlainItem';
 
 /** Where a repository writes to: the server at once, or the queue of commands. */
 export interface WriteStrategy {
-  /** Writes wait on the device. Until one has been sent, events are older than it, and may take it off what is read here. */
-  readonly isQueued?: boolean;
   create(item: Partial<PlainItem>): Promise<PlainItem>;
   /**
    * `before` and `after` are the whole item, `changes` only what the caller changes, with the id. `isUncertain` after a lost answer: `before`

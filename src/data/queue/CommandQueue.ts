@@ -23,6 +23,7 @@ import type { CommandDto, PatchData } from './CommandDto';
 import type { CommandStore } from './CommandStore';
 import { findSendable } from './findSendable';
 import { idsOf } from './idsOf';
+import { shows } from './keepUnsent';
 import { labelOf } from './labelOf';
 import { dependsOn } from './mustFollow';
 import type { OtherTabs } from './OtherTabs';
@@ -36,19 +37,28 @@ export interface SentCommand {
 }
 
 /**
- * `updates` are all stored updates of the same item up to this one, oldest first, including those that the server has refused. The context
- * that registers a handler knows the type of its data.
+ * `updates` are all stored updates of the same item up to this one, oldest first, including those that the server has refused. `onSend` is
+ * called when an update leaves, with what the server gets. The context that registers a handler knows the type of its data.
  */
-export type CommandHandler = (data: never, updates: readonly PatchData[]) => SentCommand;
+export type CommandHandler = (
+  data: never,
+  updates: readonly PatchData[],
+  onSend: (patch: readonly PatchOperation[]) => void,
+) => SentCommand;
+
+interface SentUpdate {
+  command: CommandDto;
+  patch: readonly PatchOperation[];
+  /** Its event has come. */
+  isShown?: boolean;
+}
 
 interface Run {
   /** The store has been read, and no update is being merged any more. */
   isReady: boolean;
   request?: SentCommand;
-  /** What the latest request sends. */
-  sent?: CommandDto;
-  /** Events have come since, which `sent` was not laid over. */
-  hasNews?: boolean;
+  /** The update under way, as soon as the server may have it. */
+  sent?: SentUpdate;
 }
 
 const DELAYS = {
@@ -61,6 +71,8 @@ const DELAYS = {
   unauthorized: 10_000,
   serverError: 60_000,
 };
+/** An event may be slower than the answer. There is none for an update that has changed nothing. */
+const EVENT_MS = 5000;
 
 const logger = makeLogger('command-queue');
 
@@ -79,6 +91,8 @@ export class CommandQueue {
   private proxyTimer: ReturnType<typeof setTimeout> | undefined;
   /** The older stream has had its time to send, so this queue may start. */
   private isTurn = false;
+  /** Accepted updates whose events have not come yet, oldest first. */
+  private late: readonly SentUpdate[] = [];
   private otherTabs: Pick<OtherTabs, 'take' | 'pass'> | undefined;
   /** What the server has refused for good since the app has started. */
   private dropped: readonly CommandDto[] = [];
@@ -114,7 +128,7 @@ export class CommandQueue {
     });
     this.bus.on(OnlineCheckEvents.offline, () => {
       clearTimeout(this.stopTimer);
-      this.stopTimer = setTimeout(() => this.giveUp(), this.delays.stop);
+      this.stopTimer = setTimeout(() => this.stop(), this.delays.stop);
     });
     // Subscribed first, so that no command of this user is sent with the token of the next.
     this.bus.on(PurgeCacheEvents.onBeforePurge, undefined, () => this.purge(), undefined, true);
@@ -144,22 +158,35 @@ export class CommandQueue {
   }
 
   /**
-   * The updates that are newer than any event so far, by the ids of their entities. The one under way is left out, with those before it:
-   * the server may have it already, and a colleague may have replaced its value since.
+   * The updates that the events so far do not show, oldest first, by the ids of their entities. Without the one under way if its event has come
+   * before the answer, nor what the server has refused before that.
    */
-  async getUnsentPatches(): Promise<Map<string, PatchOperation[]>> {
-    const patches = new Map<string, PatchOperation[]>();
-    if (!this.hasUnsent()) return patches;
+  async getUnsentUpdates(): Promise<Map<string, PatchData[]>> {
+    const updates = new Map<string, PatchData[]>();
+    if (!this.hasUnsent() && !this.late.length) return updates;
     // Before the store is read: a command that is accepted during the read may still be found there.
-    const { run } = this;
-    const sent = run?.request && run.sent;
-    if (sent) run.hasNews = true;
-    for (const { action, entityId, createdDate, data } of await this.stored.getAll()) {
-      const mayHaveArrived = sent?.entityId === entityId && createdDate <= sent.createdDate;
-      if (action !== CommandType.UPDATE || mayHaveArrived) continue;
-      patches.set(entityId, [...(patches.get(entityId) ?? []), ...(data as PatchData).patch]);
+    const { request, sent } = this.run ?? {};
+    const shown = request && sent?.isShown ? sent.command : undefined;
+    const stored = await this.stored.getAll();
+    const late = this.late.map(({ command }) => command);
+    const commands = new Map([...late, ...stored].map((command) => [command.id, command]));
+    for (const { action, entityId, createdDate, data } of commands.values()) {
+      const isOlder = shown?.entityId === entityId && createdDate <= shown.createdDate;
+      if (action !== CommandType.UPDATE || isOlder) continue;
+      updates.set(entityId, [...(updates.get(entityId) ?? []), data as PatchData]);
     }
-    return patches;
+    return updates;
+  }
+
+  /** Takes note of an event. The update that it shows is not laid over later ones: a colleague may have replaced its value. */
+  confirm(changes: PlainItem): void {
+    for (const update of [...this.late, this.run?.sent]) {
+      if (update?.command.entityId !== changes.id) continue;
+      // Events come in the order of the updates. After A to B to A, one that has A may be older than both.
+      if (!shows(changes, update.patch)) break;
+      update.isShown = true;
+    }
+    this.late = this.late.filter(({ isShown }) => !isShown);
   }
 
   /** Resolves when the command is stored, whatever becomes of it later. */
@@ -201,6 +228,7 @@ export class CommandQueue {
 
   async clear(): Promise<void> {
     this.stop();
+    this.late = [];
     await this.stored.clear();
   }
 
@@ -255,9 +283,9 @@ export class CommandQueue {
       logger.error(`not found handler for context:${command.context}, action${command.action}`);
       return this.leave(entry, run);
     }
-    Object.assign(run, { sent: command, hasNews: false });
+    run.sent = undefined;
     const updates = this.stored.getUpdates(command).map((each) => each.command.data as PatchData);
-    run.request = handler(command.data as never, updates);
+    run.request = handler(command.data as never, updates, (patch) => (run.sent = { command, patch }));
     run.request.then(
       () => void this.onSent(entry, run),
       (failure) => void this.onFailed(entry, run, failure),
@@ -267,15 +295,20 @@ export class CommandQueue {
   private async onSent(entry: QueueEntry, run: Run): Promise<void> {
     const { command } = entry;
     entry.isSent = true;
+    if (run.sent && !run.sent.isShown) this.awaitEvent(run.sent);
     await this.stored.remove(command, true);
     this.bus.trig(CommandQueueEvents.sent, command.entityId);
     this.leave(entry, run);
   }
 
+  private awaitEvent(update: SentUpdate): void {
+    this.late = [...this.late, update];
+    setTimeout(() => (this.late = this.late.filter((each) => each !== update)), EVENT_MS);
+  }
+
   private async onFailed(entry: QueueEntry, run: Run, failure?: RequestFailure): Promise<void> {
     if (run !== this.run) return;
     const { command } = entry;
-    this.tellOfFailure(run);
     logger.error('a change was not sent', command.context, command.action, failure?.status ?? failure?.code);
     ErrorReporterModule.captureMessage(command, 'synchronization error');
 
@@ -312,18 +345,6 @@ export class CommandQueue {
     for (const id of idsOf(command)) this.bus.trig(CommandQueueEvents.noAccess, id, command.context, creation);
     this.dropped = [...this.dropped, command];
     await this.stored.remove(command);
-  }
-
-  /** Without a connection, the request under way may never fail by itself. */
-  private giveUp(): void {
-    const { run } = this;
-    this.stop();
-    if (run?.request) this.tellOfFailure(run);
-  }
-
-  /** Without news, nothing has taken the change off the phone. While the server is down, hundreds may fail each minute. */
-  private tellOfFailure({ sent, hasNews }: Run): void {
-    if (sent && hasNews) this.bus.trig(CommandQueueEvents.failed, sent.entityId, sent.context);
   }
 
   /** The `online` event restarts the queue, but a single request may fail without the app going offline. */

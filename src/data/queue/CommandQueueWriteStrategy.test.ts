@@ -17,7 +17,7 @@ function makeWrites(rest: RecordingRestService) {
   };
   const writes = new CommandQueueWriteStrategy(new BaseApiService(rest, '/form'), 'form', queue, { log() {} });
   const sendUpdates = async () => {
-    for (const { data } of commands) await handlers.get(CommandType.UPDATE)!(data as never, []);
+    for (const { data } of commands) await handlers.get(CommandType.UPDATE)!(data as never, [], () => {});
   };
   return { writes, sendUpdates };
 }

@@ -11,6 +11,7 @@ import { isPosition, sendPatch } from '../rest/sendPatch';
 import { readPointer } from './applyPatch';
 import type { CommandQueue } from './CommandQueue';
 import { keepOthers } from './keepOthers';
+import { shows } from './keepUnsent';
 import { SharedLists } from './SharedLists';
 
 /**
@@ -29,14 +30,17 @@ function sendUpdate(
   api: BaseApiService<PlainItem>,
   { ids, patch, formerLists }: PatchData,
   updates: readonly PatchData[],
+  onSend?: (patch: readonly PatchOperation[]) => void,
 ): HttpRequest<PlainItem[]> {
-  if (!patch.some(isInner) && !formerLists) return sendPatch(api, ids, setAnyway(patch));
+  if (!patch.some(isInner) && !formerLists) return sendPatch(api, ids, setAnyway(patch), onSend);
   // Somebody may have archived the item since, alone or with its plan, and may restore it.
   let request = api.getItems({ ids, includeArchived: true });
   const send = async () => {
     const [stored] = await request;
     const adapted = stored ? keepOthers(SharedLists.merge(patch, stored, updates), stored) : patch;
-    request = sendPatch(api, ids, setAnyway(adapted));
+    // The server raises no event for what it has already.
+    const hasEvent = !stored || !shows(stored, adapted);
+    request = sendPatch(api, ids, setAnyway(adapted), hasEvent ? onSend : undefined);
     return request.asPromise();
   };
   return new HttpRequest(send(), () => request.cancel());
@@ -44,8 +48,6 @@ function sendUpdate(
 
 /** Writes to the command queue. A write resolves as soon as it is stored, and is sent when the server can be reached. */
 export class CommandQueueWriteStrategy implements WriteStrategy {
-  readonly isQueued = true;
-
   constructor(
     api: BaseApiService<PlainItem>,
     private readonly context: string,
@@ -54,7 +56,9 @@ export class CommandQueueWriteStrategy implements WriteStrategy {
   ) {
     queue
       .addHandler(context, CommandType.CREATE, (item: PlainItem) => api.createItem(item))
-      .addHandler(context, CommandType.UPDATE, (data: PatchData, updates) => sendUpdate(api, data, updates))
+      .addHandler(context, CommandType.UPDATE, (data: PatchData, updates, onSend) =>
+        sendUpdate(api, data, updates, onSend),
+      )
       .addHandler(context, CommandType.DELETE, (ids: string[]) => api.deleteItem(ids));
   }
 

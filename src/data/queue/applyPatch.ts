@@ -23,10 +23,3 @@ export const applyPatch = (item: PlainItem, patch: readonly PatchOperation[]): P
     (changed, { op, path, value }) => change(changed, readPointer(path), op === 'remove' ? null : value) as PlainItem,
     item,
   );
-
-/** Applies to the changes of an event only what concerns their own fields: it does not hold the others. */
-export const keepUnsent = (changes: PlainItem, patch: readonly PatchOperation[] = []): PlainItem =>
-  applyPatch(
-    changes,
-    patch.filter(({ path }) => readPointer(path)[0]! in changes),
-  );

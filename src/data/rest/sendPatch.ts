@@ -39,11 +39,16 @@ export function sendPatch(
   api: BaseApiService<PlainItem>,
   ids: readonly string[],
   changes: readonly PatchOperation[],
+  onSend?: (patch: readonly PatchOperation[]) => void,
 ): HttpRequest<PlainItem[]> {
   const patch = makeRepeatable(changes);
+  const patchItem = (latest: PatchOperation[]) => {
+    onSend?.(latest);
+    return api.patchItem(ids, latest);
+  };
   const chosen = patch.findLast(({ path }) => path === ANCESTRY)?.value as string | undefined;
   const { id, type } = PathUtils.getLastPathChunk(chosen);
-  if (!id || !type) return api.patchItem(ids, patch);
+  if (!id || !type) return patchItem(patch);
 
   const isSameUser = sameUser();
   let request = api.getSibling(type).getItems({ ids: [id], includeArchived: true });
@@ -58,7 +63,7 @@ export function sendPatch(
     if (ids.some((moved) => ancestry?.includes(`/${moved}:`))) throw new ClientException('move.popup.moveToItself');
     const isOutdated = ancestry && ancestry !== chosen;
     const hasProjects = api.getPath() === `/${ObjectType.TASK}`;
-    request = api.patchItem(ids, isOutdated ? replacePlace(patch, ancestry, hasProjects) : patch);
+    request = patchItem(isOutdated ? replacePlace(patch, ancestry, hasProjects) : patch);
     return request.asPromise();
   };
   return new HttpRequest(send(), () => request.cancel());

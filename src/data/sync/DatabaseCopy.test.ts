@@ -166,7 +166,7 @@ function makeCopy(
   const copy = new DatabaseCopy(contexts as unknown as AbstractContext[], { get: ask } as never, {
     service: service as unknown as CopyParts['service'],
     unsent: { writeRows: async () => {} },
-    commandQueue: { getUnsentPatches: async () => new Map() },
+    commandQueue: { confirm() {}, getUnsentUpdates: async () => new Map() },
     mayRead: () => mayRead,
     checker: { onSyncStart() {}, onSyncDone() {}, settle() {} } as unknown as CopyParts['checker'],
     progress: { get: () => ({ isLoaded: true }) } as unknown as CopyParts['progress'],

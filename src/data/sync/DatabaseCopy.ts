@@ -23,9 +23,9 @@ import { PLAN_PARTS } from '~/vocabulary/PLAN_PARTS';
 import { SyncServiceName } from '~/vocabulary/SyncServiceName';
 import type { AbstractContext } from '../core/AbstractContext';
 import type { PlainItem } from '../core/entity/PlainItem';
-import { keepUnsent } from '../queue/applyPatch';
 import type { CommandDto } from '../queue/CommandDto';
 import type { CommandQueue } from '../queue/CommandQueue';
+import { keepUnsent } from '../queue/keepUnsent';
 import type { UnsentChanges } from '../queue/UnsentChanges';
 import { AsyncLoader, type LoaderOptions } from './AsyncLoader';
 import type { DatabaseService } from './DatabaseService';
@@ -33,7 +33,7 @@ import { findRevoked, type Revocation } from './findRevoked';
 import type { LoadTarget } from './EntityLoader';
 import { loadBranches } from './loadBranches';
 import { LoadedRows } from './LoadedRows';
-import type { LocalCopy, UnsentPatches } from './LocalCopy';
+import type { LocalCopy, UnsentUpdates } from './LocalCopy';
 import type { ParsedEvent } from './ParsedEvent';
 import { type LoadOrder, planEventWrites, type TypeWrites } from './planEventWrites';
 import type { SyncProgressChecker } from './SyncProgressChecker';
@@ -42,7 +42,7 @@ import { SyncProgressUtils } from './SyncProgressUtils';
 export interface CopyParts extends LoaderOptions {
   service: DatabaseService;
   unsent: Pick<UnsentChanges, 'writeRows'>;
-  commandQueue: Pick<CommandQueue, 'getUnsentPatches'>;
+  commandQueue: Pick<CommandQueue, 'confirm' | 'getUnsentUpdates'>;
   checker: SyncProgressChecker;
   /** Whether the user may read all items of the type below the path. */
   mayRead: (type: string, path: string) => boolean;
@@ -117,7 +117,8 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
   }
 
   async write(events: readonly ParsedEvent[], isReplay: boolean): Promise<void> {
-    const { service } = this.parts;
+    const { service, commandQueue } = this.parts;
+    for (const { data } of events) commandQueue.confirm(data as PlainItem);
     const served = events.filter(({ context }) => this.isKept(context));
     if (!served.length) return;
     const work = SyncProgressUtils.generateUniqName(this.name, 'after offline events');
@@ -130,7 +131,7 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
         this.contexts.get(type)!.isArchiveable(),
       );
       await this.rows.writeEvent(async () => {
-        const unsent = await this.getUnsentPatches();
+        const unsent = await this.getUnsentUpdates();
         for (const [type, writes] of types) await this.writeChanges(type, writes, unsent);
         // The same message may bring comments of these tasks, still with the former path.
         if (pinned.length) await service.moveBelow(ObjectType.TASK, await service.readByIds(ObjectType.TASK, pinned));
@@ -208,8 +209,8 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     setTimeout(() => this.loader.startLoading(), RELOAD_MS);
   }
 
-  getUnsentPatches(): Promise<UnsentPatches> {
-    return this.parts.commandQueue.getUnsentPatches();
+  getUnsentUpdates(): Promise<UnsentUpdates> {
+    return this.parts.commandQueue.getUnsentUpdates();
   }
 
   getAllCommands(): Promise<CommandDto[]> {
@@ -238,10 +239,6 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
       this.showStored(type, rows as readonly PlainItem[], ids ?? []).catch((error: unknown) =>
         logger.error('what was loaded could not be shown', type, error),
       );
-    });
-    bus.on(CommandQueueEvents.failed, (id, type) => {
-      if (!this.isKept(type)) return;
-      this.showUnsent(type, id).catch((error: unknown) => logger.error('an unsent change is not shown', type, error));
     });
     bus.on(CommandQueueEvents.noAccess, (id, type) => {
       if (!this.isKept(type!)) return;
@@ -317,7 +314,7 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     return Boolean(context?.withOffline() && context.hasPermission());
   }
 
-  private async writeChanges(type: string, { created, changed }: TypeWrites, unsent: UnsentPatches): Promise<void> {
+  private async writeChanges(type: string, { created, changed }: TypeWrites, unsent: UnsentUpdates): Promise<void> {
     const { service } = this.parts;
     // The changes alone would make a row without a place. Such an item comes whole, with its page or its load.
     const partial =
@@ -328,15 +325,6 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
       type,
       [...changed.values()].filter(({ id }) => !unknown.has(id)).map((item) => keepUnsent(item, unsent.get(item.id))),
     );
-  }
-
-  /** While a change was on its way, it was not laid over older events, which may have taken it off the phone. */
-  private async showUnsent(type: string, id: string): Promise<void> {
-    const { service, unsent } = this.parts;
-    await this.rows.writeEvent(() => unsent.writeRows(type));
-    for (const row of await service.readByIds(type, [id])) {
-      this.raise(DatabaseEvents.dbLocalUpdated, { context: type, data: this.fillUp(type, row) });
-    }
   }
 
   /** Takes off the screens what the server does not give any more, and refused changes. */

@@ -1,9 +1,8 @@
-import type { CommandDto } from '~/data/queue/CommandDto';
-import type { PatchOperation } from '~/server/rest/createPatch';
+import type { CommandDto, PatchData } from '~/data/queue/CommandDto';
 import type { ParsedEvent } from './ParsedEvent';
 
 /** By the ids of the entities. */
-export type UnsentPatches = ReadonlyMap<string, readonly PatchOperation[]>;
+export type UnsentUpdates = ReadonlyMap<string, readonly PatchData[]>;
 
 /** The phone's own copy of a server's entities. */
 export interface LocalCopy {
@@ -20,7 +19,7 @@ export interface LocalCopy {
    */
   write(events: readonly ParsedEvent[], isReplay: boolean): Promise<void>;
   /** The user's changes that are newer than any event so far. */
-  getUnsentPatches(): Promise<UnsentPatches>;
+  getUnsentUpdates(): Promise<UnsentUpdates>;
   /** Forgets everything, and downloads it anew. */
   reset(): Promise<void>;
   /** The unsent changes, for diagnosis. */

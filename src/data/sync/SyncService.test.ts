@@ -69,7 +69,7 @@ function start(localCopy?: Partial<LocalCopy>, replayFailures: object[] = []) {
     return [{ id: 'newest' }];
   };
   const copy =
-    localCopy && ({ getUnsentPatches: async () => new Map(), renew: async () => {}, ...localCopy } as LocalCopy);
+    localCopy && ({ getUnsentUpdates: async () => new Map(), renew: async () => {}, ...localCopy } as LocalCopy);
   new SyncService(CONTEXTS, { get } as never, { bus, localCopy: copy });
   const receive = async (records: unknown, url = 'ws://main?token') => {
     const data = typeof records === 'string' ? records : JSON.stringify(records);
@@ -286,7 +286,7 @@ test('after hours offline the page stays free. A logout drops the rest, and the 
   vi.spyOn(performance, 'now').mockImplementation(() => (now += 10));
   let stored: { id: string; timestamp: number } | null = { id: '0', timestamp: 0 };
   const lastEvent = { read: () => stored, save: (next: typeof stored) => void (stored = next), clear() {} };
-  const localCopy = { renew: async () => {}, write: async () => {}, getUnsentPatches: async () => new Map() };
+  const localCopy = { renew: async () => {}, write: async () => {}, getUnsentUpdates: async () => new Map() };
   const bus = new EventBus('hours');
   const asked: unknown[] = [];
   const get = async (_: string, { queryParams }: { queryParams: object }) => void asked.push(queryParams);
@@ -390,7 +390,7 @@ test('a phone that was away for weeks reads the forms anew, although its user ha
 
 test('a phone without room for the last event reads everything anew once, not after each event', async () => {
   const renew = vi.fn();
-  const localCopy = { renew, write: async () => {}, getUnsentPatches: async () => new Map() };
+  const localCopy = { renew, write: async () => {}, getUnsentUpdates: async () => new Map() };
   const bus = new EventBus('no-room');
   const lastEvent = { read: () => null, save() {}, clear() {} };
   new SyncService(CONTEXTS, {} as never, { bus, lastEvent, localCopy: localCopy as Partial<LocalCopy> as LocalCopy });

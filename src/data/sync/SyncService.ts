@@ -18,7 +18,7 @@ import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { SyncServiceName } from '~/vocabulary/SyncServiceName';
-import { keepUnsent } from '../queue/applyPatch';
+import { keepUnsent } from '../queue/keepUnsent';
 import { EventsBroker, type EventSource, omitUndoneRemovals } from './EventsBroker';
 import { cutIntoSlices, type EventSlice } from './EventSlice';
 import { MissedEvents } from './MissedEvents';
@@ -366,7 +366,7 @@ export class SyncService {
   /** The screens must not show an older value in place of one that the user has entered since. */
   private async withUnsent(events: readonly ParsedEvent[]): Promise<readonly ParsedEvent[]> {
     try {
-      const unsent = await this.localCopy?.getUnsentPatches();
+      const unsent = await this.localCopy?.getUnsentUpdates();
       if (!unsent?.size) return events;
       const keep = (data: ParsedEvent['data']) => ('id' in data ? keepUnsent(data, unsent.get(data.id)) : data);
       return events.map((event) => ({ ...event, data: keep(event.data) }));
