@@ -44,8 +44,8 @@ function makePhone(known: object, now: object, refuse = () => false) {
       shown = { ...shown, ...fields };
       await writes.update(before, shown);
     },
-    /** An event that is older than the change under way has taken this off the phone. */
-    showFormer: (fields: object) => void (shown = { ...shown, ...fields }),
+    /** What an event brings. */
+    show: (fields: object) => void (shown = { ...shown, ...fields }),
     getStored: () => stored,
   };
 }
@@ -56,7 +56,7 @@ async function changeTwice(first: object, second: object) {
   const phone = makePhone({ data: {} }, { data: {} }, () => !tries++);
   await phone.queue.start();
   await phone.set({ data: first });
-  phone.showFormer({ data: {} });
+  phone.show({ data: {} });
   await vi.waitUntil(() => tries && !phone.queue['run']?.request);
   await phone.set({ data: second });
   await vi.waitUntil(() => tries > 1 && !phone.queue['run']?.request);
@@ -183,6 +183,16 @@ test.each<[string, versions: object[], latest: object, expected: object]>([
   await phone.queue.start();
   await vi.waitUntil(async () => !(await phone.queue.size()), { interval: 1 });
   expect(phone.getStored().data).toEqual(expected);
+});
+
+test('a row that a colleague is still typing while the phone waits to send comes once', async () => {
+  const phone = makePhone({ data: { rows: ['a', 'b'] } }, { data: { rows: ['a', 'b', 'theirs'] } });
+  await phone.set({ data: { rows: ['a', 'b', 'own'] } });
+  phone.show({ data: { rows: ['a', 'b', 'own', 'the'] } });
+  await phone.set({ data: { rows: ['a', 'b', 'own row', 'the'] } });
+  await phone.queue.start();
+  await vi.waitUntil(async () => !(await phone.queue.size()), { interval: 1 });
+  expect(phone.getStored().data).toEqual({ rows: ['a', 'b', 'own row', 'theirs'] });
 });
 
 test('a browser keeps what a colleague has just entered beside it, and a removal that is tried again removes', async () => {
