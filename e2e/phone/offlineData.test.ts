@@ -224,7 +224,11 @@ test('a download that was killed goes on where it was, and without a network the
   const { page, space } = await openApp({ phone: true, space: new Space({ isBusy: true }), stored });
   const stop = { operation: 'create', path: 'task', nth: 4, stop: 'after' } as const;
   await page.evaluate((fault) => globalThis.localPhone!.faults.add(fault), stop);
+  // A phone that doesn't know yet from which event on it has to ask would begin anew.
+  const fourth = await holdBack(page, /\/nrs\/task\?.*offset=597/);
   await logIn(page, 'admin');
+  await page.waitForFunction(() => localStorage.getItem('kv-last-event'));
+  fourth.release();
   await page.evaluate(() => globalThis.localPhone!.faults.stopped);
   await space.clearFaults();
   await page.reload();

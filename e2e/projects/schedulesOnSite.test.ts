@@ -81,9 +81,17 @@ test('a foreman reports without a network; after a day his copy is too old, and 
   await comments.locator('.type-comment-field').fill('Начали с третьего этажа');
   await press(page, 'Enter');
   await comments.getByText('Начали с третьего этажа').waitFor();
+  await comments.locator('.type-comment-field').fill('Завтра четвёртый');
+  const readDrafts = () =>
+    page.evaluate(() => {
+      const { files } = globalThis.localPhone!;
+      return files.readText(`${files.dataFolder}drafts.text`);
+    });
+  await expect.poll(readDrafts).toContain('Завтра четвёртый');
 
   await page.reload();
   await comments.getByText('Начали с третьего этажа').waitFor();
+  await expect.poll(() => comments.locator('.type-comment-field').inputValue()).toBe('Завтра четвёртый');
   await rest(page);
   await tap(comments.locator('.back-action'));
   await shownPercent(page, '2.1').toBe('30%');

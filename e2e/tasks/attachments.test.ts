@@ -46,8 +46,10 @@ const readFiles = async (page: Page, server: Connection) => {
   return found.toSorted((a, b) => ids.indexOf(a.id) - ids.indexOf(b.id));
 };
 
+const openMenu = (page: Page, name: string) => tap(row(page, name).locator('.context-menu-btn button'));
+
 async function choose(page: Page, name: string, action: string): Promise<void> {
-  await tap(row(page, name).locator('.context-menu-btn button'));
+  await openMenu(page, name);
   await page.locator(`[role=menuitem][data-action=${action}]`).click();
 }
 
@@ -124,7 +126,13 @@ test('files are archived by whoever may, and the archive shows them', async () =
   await rest(page);
   expect([...(await findSerious(page, 'html')), ...(await findHardToHit(page, 'html'))]).toEqual([]);
   const question = answer(page);
-  await choose(page, PHOTO, 'archive');
+  await openMenu(page, PHOTO);
+  // A new file moves all rows below it, also while the menu is open.
+  const colleague = await connect(space.url, 'orlova');
+  const place = `originalName=new.png&parentId=${TASK}&parentType=task`;
+  await colleague.send('PUT', `/nrs/attachment?${place}`, { file: 'data:image/png;base64,AAAA' });
+  await row(page, 'new.png').waitFor();
+  await page.locator('[role=menuitem][data-action=archive]').click();
   expect(await question).toBe('Архивировать файл?');
   await row(page, PHOTO).waitFor({ state: 'detached' });
   await tap(page.locator('.edit-list'));

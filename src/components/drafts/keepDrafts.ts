@@ -1,22 +1,7 @@
-import { reaction } from 'mobx';
 import { askBeforeLeaving } from '~/kernel/dom/askBeforeLeaving';
 import { CurrentUser } from '~/server/session/CurrentUser';
-import { sameUser } from '~/server/session/sameUser';
-import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
 import type { Draft } from './Draft';
-
-const SAVE_AFTER_MS = 500;
-
-async function keepOnPhone(id: string, draft: Draft): Promise<void> {
-  const isSameUser = sameUser();
-  const text = await PhoneDrafts.read(id);
-  if (!isSameUser()) return;
-  if (text) draft.takeBack(text);
-  // A message may fail after the next user has logged in.
-  const save = (latest: string) => void (isSameUser() && PhoneDrafts.save(id, latest));
-  // A comment that the server has refused may have come into the draft during the read.
-  reaction(() => draft.unsentText, save, { delay: SAVE_AFTER_MS, fireImmediately: true });
-}
+import { keepOnPhone } from './keepOnPhone';
 
 /**
  * Returns what gives each place its draft, by the id of the place. The next user finds none of them, but they wait for the next session of
@@ -39,7 +24,7 @@ export function keepDrafts<Kind extends Draft>(create: () => Kind): (id: string)
     if (known) return known;
     const draft = create();
     drafts.set(id, draft);
-    void keepOnPhone(id, draft);
+    keepOnPhone(id, { getText: () => draft.unsentText, restore: (text) => draft.takeBack(text) });
     return draft;
   };
 }

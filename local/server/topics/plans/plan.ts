@@ -57,7 +57,7 @@ export function addPlan(c: Context<Env>, parentId: string, file: Upload): Item {
     parentType: parent.type,
   });
   c.var.space.files.put(source, file);
-  setTimeout(() => void convert(c, created.id, file), CONVERSION_MS).unref();
+  setTimeout(() => void convert(c, source, file), CONVERSION_MS).unref();
   return created;
 }
 
@@ -73,16 +73,15 @@ async function replaceFile(c: Context<Env>): Promise<Item> {
   setTimeout(async () => {
     const folder = `sheets/${newId()}`;
     const size = await convertPicture(files, folder, file);
-    const current = items.get(PLAN, known!.id);
-    // The plan may have been erased, or got another file.
-    if (current?.source !== source) return;
-    const version = String(Number(current.version) + 1);
-    for (const sheet of items.childrenOf(current, SHEET)) {
-      const kind = /[a-z]+-/.exec(String(sheet.urlConverted))?.[0] ?? '';
-      const urlConverted = size ? folder : `sheets/${kind}${newId()}`;
-      changesOf(c).update(sheet, { ...sheet, version, urlConverted, size: size ?? SHEET_SIZE });
+    for (const current of plansOf(c, source)) {
+      const version = String(Number(current.version) + 1);
+      for (const sheet of items.childrenOf(current, SHEET)) {
+        const kind = /[a-z]+-/.exec(String(sheet.urlConverted))?.[0] ?? '';
+        const urlConverted = size ? folder : `sheets/${kind}${newId()}`;
+        changesOf(c).update(sheet, { ...sheet, version, urlConverted, size: size ?? SHEET_SIZE });
+      }
+      changesOf(c).update(current, { ...current, version, status: 'NORMAL' });
     }
-    changesOf(c).update(current, { ...current, version, status: 'NORMAL' });
   }, CONVERSION_MS).unref();
   return updated;
 }
@@ -97,28 +96,35 @@ function findPlace(c: Context<Env>, id: string): Item {
 }
 
 /** An empty file cannot be converted. */
-async function convert(c: Context<Env>, id: string, file: Upload): Promise<void> {
+async function convert(c: Context<Env>, source: string, file: Upload): Promise<void> {
   const { items, faults, files } = c.var.space;
   await faults.awaitTurn(faults.take('CONVERT', '/plan'), 'CONVERT', '/plan');
-  const sheetId = newId();
-  const size = await convertPicture(files, `sheets/${sheetId}`, file);
-  const created = items.get(PLAN, id);
-  if (!created) return;
-  if (!file.content.length) return void changesOf(c).update(created, { ...created, status: 'ERROR' });
-  items.put({
-    id: sheetId,
-    type: SHEET,
-    ancestry: entityPath(created),
-    name: created.name,
-    position: 1,
-    status: 'NORMAL',
-    size: size ?? SHEET_SIZE,
-    options: { displayUnits: 'm', planUnits: 'mm', scale: sheetKinds.offices.mmPerUnit },
-    urlConverted: `sheets/${sheetId}`,
-    version: created.version,
-    owner: created.owner,
-    createdDate: Date.now(),
-  });
-  items.put({ ...created, status: 'NORMAL' });
-  changesOf(c).announce(EventType.CONVERSION_FINISH, created, { status: 'NORMAL' });
+  const urlConverted = `sheets/${newId()}`;
+  const size = await convertPicture(files, urlConverted, file);
+  for (const created of plansOf(c, source)) {
+    if (!file.content.length) {
+      changesOf(c).update(created, { ...created, status: 'ERROR' });
+      continue;
+    }
+    items.put({
+      id: newId(),
+      type: SHEET,
+      ancestry: entityPath(created),
+      name: created.name,
+      position: 1,
+      status: 'NORMAL',
+      size: size ?? SHEET_SIZE,
+      options: { displayUnits: 'm', planUnits: 'mm', scale: sheetKinds.offices.mmPerUnit },
+      urlConverted,
+      version: created.version,
+      owner: created.owner,
+      createdDate: Date.now(),
+    });
+    items.put({ ...created, status: 'NORMAL' });
+    changesOf(c).announce(EventType.CONVERSION_FINISH, created, { status: 'NORMAL' });
+  }
 }
+
+/** The plan that still has this file, and the copies that were made of it while the file was being converted. */
+const plansOf = (c: Context<Env>, source: string): Item[] =>
+  c.var.space.items.ofType(PLAN).filter((plan) => plan.source === source);

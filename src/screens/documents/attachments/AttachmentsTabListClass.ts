@@ -282,7 +282,9 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
     if (row) Object.assign(row, toUploadRow(upload), { canDelete: row.canDelete });
   }
 
-  private openMenu(row: AttachmentRow, element: Elements): void {
+  private openMenu(shown: AttachmentRow, element: Elements): void {
+    // A copy: a reload may reuse the row for another file while the menu is open.
+    const row = { ...shown };
     const { getArchiveOption, getDownloadOption } = ProjectItemMenuOptions;
     const options: ContextMenuAction[] = [];
     if (row.canDelete) options.push(getArchiveOption(() => this.archive(row)));

@@ -70,7 +70,7 @@ test('documents that cannot be looked up stay in the value, and those that are g
   lookUp = () => Promise.reject(new Error('no connection'));
   await presenter.setValues(['act', 'gone']);
   const [added] = await presenter.addFiles([new File([''], 'photo.png')]);
-  expect(presenter.documents).toEqual(['act', 'gone', added]);
+  expect(presenter.documents).toMatchObject(['act', 'gone', { id: added, originalFileName: '' }]);
 
   lookUp = () => Promise.resolve([ACT]);
   await presenter.setValues(['act', 'gone']);

@@ -84,10 +84,14 @@ export class DocumentPresenter {
     );
   }
 
-  /** The form's value while the server cannot be reached: what waits to be uploaded is named by its id. */
+  /**
+   * The form's value while the server cannot be reached: what could not be read is named by its id. A new document is not: two people may add
+   * the first one of a field, and two ids could also be the one person whom each has chosen.
+   */
   get documents(): DocumentValue[] {
     const stored = this.items.filter(({ status }) => status === DocumentStatus.UPLOADED);
-    return [...stored, ...this.items.filter(({ status }) => !status).map((file) => file.id ?? file)];
+    const others = this.items.filter(({ status }) => !status);
+    return [...stored, ...others.map((file) => (file.id && !this.uploads.has(file.id) ? file.id : file))];
   }
 
   /** Naming the same documents by their ids, as when the connection drops, changes nothing that would have to be saved. */

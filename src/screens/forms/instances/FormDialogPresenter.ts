@@ -1,21 +1,18 @@
-import { action, computed, makeObservable, observable, observableRef, reaction, runInAction } from 'mobx';
+import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { onEvents } from '~/kernel/base/onEvents';
-import { platform } from '~/kernel/base/platform';
 import type { Release } from '~/kernel/base/Release';
 import { whileShown } from '~/kernel/base/whileShown';
 import { notify } from '~/kernel/ports/notify';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
-import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
 import { Route } from '~/page-framework/router/Route';
+import { keepOnPhone } from '~/components/drafts/keepOnPhone';
 import type { MountedDialog } from '~/components/root/mountInBody';
 import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
 import type { ShownForm } from '../custom-form/ShownForm';
 import { type Edits, type FormSession, showScriptFailure } from '../session/FormSession';
 import type { ScriptedItem } from '../session/ScriptedItem';
 import { words } from '../session/words';
-
-const KEEP_AFTER_MS = 1000;
 
 interface Closable {
   onClose?: () => void;
@@ -129,8 +126,7 @@ export abstract class FormDialogPresenter<Item extends ScriptedItem, Opening ext
       const draw = await this.loadDialog();
       if (!isCurrent()) return;
       if (!this.item) return this.onMissing();
-      if (platform.isNative) await this.keepDraft(this.getDraftId(opening), isCurrent);
-      if (!isCurrent()) return;
+      this.endDraft = this.keepDraft(opening);
       runInAction(() => (this.isOpen = true));
       this.dialog = draw();
     } catch (failure) {
@@ -141,20 +137,15 @@ export abstract class FormDialogPresenter<Item extends ScriptedItem, Opening ext
   }
 
   /** The phone may end the app in the middle of a long form, as when its camera is open. The next opening goes on there. */
-  private async keepDraft(id: string, isCurrent: () => boolean): Promise<void> {
+  private keepDraft(opening: Opening): Release {
     const { session } = this;
-    const text = await PhoneDrafts.read(id);
-    if (!isCurrent()) return;
-    if (text) {
-      session.restore(JSON.parse(text) as Edits);
-      notify('info', words.text('formInstance.restored'));
-    }
-    const save = (edits?: Edits) => void PhoneDrafts.save(id, edits ? JSON.stringify(edits) : '');
-    const stop = reaction(() => session.edits, save, { delay: KEEP_AFTER_MS });
-    this.endDraft = () => {
-      stop();
-      save();
-    };
+    return keepOnPhone(this.getDraftId(opening), {
+      getText: () => (session.hasChanges ? JSON.stringify(session.edits) : ''),
+      restore(text) {
+        session.restore(JSON.parse(text) as Edits);
+        if (session.hasChanges) notify('info', words.text('formInstance.restored'));
+      },
+    });
   }
 
   private begin(opening: Opening): void {

@@ -13,6 +13,7 @@ import { RecordingRestService } from '~/data/rest/RecordingRestService.testing';
 import { FormContextClass } from '~/entities/form/FormContextClass';
 import { FormInstanceContextClass } from '~/entities/form-instance/FormInstanceContextClass';
 import { HookContextClass } from '~/entities/hook/HookContextClass';
+import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
 import { Route } from '~/page-framework/router/Route';
 import { HOOK_TYPE } from '~/vocabulary/HOOK_TYPE';
 import { AddFormInstanceDialogPresenter } from './AddFormInstanceDialogPresenter';
@@ -100,6 +101,24 @@ test('a new form takes no entries while it is being created, since its dialog cl
   expect(dialog.item!.data).toEqual({ title: 'Roof' });
   await creating;
   expect([dialog.isOpen, stored]).toMatchObject([false, { data: { title: 'Roof' } }]);
+});
+
+test('on a phone, a new form that is begun from another one of its kind is empty, and leaves what is kept of that', async () => {
+  const kept = new Map<string, string>();
+  vi.spyOn(PhoneDrafts, 'read').mockImplementation(async (place) => kept.get(place) ?? '');
+  vi.spyOn(PhoneDrafts, 'save').mockImplementation(async (place, text) => void kept.set(place, text));
+  const read = () => [...kept.values()].join('');
+  const [dialog, inner] = [new CreationDialog(), new CreationDialog()];
+  await dialog.showModal({ data: { formId: 'f' } });
+  dialog.onChangeFormData({ title: 'Roof' });
+  await expect.poll(read, { timeout: 3000 }).toContain('Roof');
+  await inner.showModal({ data: { formId: 'f' } });
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(inner.item!.data).toEqual({});
+  inner.onClose();
+  expect(read()).toContain('Roof');
+  dialog.onClose();
+  expect(read()).toBe('');
 });
 
 test.each([true, false])('of a form and a new one, only what was chosen last appears', async (isNewLast) => {

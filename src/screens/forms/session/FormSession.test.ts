@@ -54,10 +54,10 @@ function open(data: Data, hooks?: Hooks) {
   return session;
 }
 
-test.each<[string, Data, Data, Data, Data]>([
+test.each<[string, Data, Data, Data, Data, afterKill?: Data]>([
   ['without edits shows the new version', { a: 1 }, { a: 1 }, { a: 2, b: 1 }, { a: 2, b: 1 }],
   ['keeps what was typed beside it', { a: 1, b: 1 }, { a: 9, b: 1 }, { a: 1, b: 2 }, { a: 9, b: 2 }],
-  ['keeps what was typed in the same field', { a: 1 }, { a: 9 }, { a: 2 }, { a: 9 }],
+  ['keeps what was typed in the same field', { a: 1 }, { a: 9 }, { a: 2 }, { a: 9 }, { a: 2 }],
   ['fills an emptied field again', { a: 1, b: 1 }, { b: 9 }, { a: 2, b: 1 }, { a: 2, b: 9 }],
   ['fills an emptied field with a default again', { a: 1, b: 1 }, { a: null, b: 9 }, { a: 2, b: 1 }, { a: 2, b: 9 }],
   ['keeps an emptied field if it changes nothing', { a: 1, b: 1 }, { b: 1 }, { a: 1, b: 1 }, { b: 1 }],
@@ -65,17 +65,17 @@ test.each<[string, Data, Data, Data, Data]>([
   ['brings back no removed photo', { a: [photo('x')] }, {}, { a: [photo('x'), photo('y')] }, { a: [photo('y')] }],
   ['keeps an emptied field if only others have changed', { a: 1, b: 1 }, { b: 1 }, { a: 1, b: 2 }, { b: 2 }],
   ['merges a group', { at: { x: 1, y: 1 } }, { at: { x: 9, y: 1 } }, { at: { x: 1, y: 2 } }, { at: { x: 9, y: 2 } }],
-])("a colleague's save %s", (_, base, typed, received, shown) => {
+])("a colleague's save %s", (_, base, typed, received, shown, afterKill = shown) => {
   const session = open(base);
   session.changeData(typed);
   const kept = JSON.stringify(session.edits);
   session.receive(new Item(received), FORM);
   expect(session.item?.data).toEqual(shown);
   expect(session.hasChanges).toBe(JSON.stringify(shown) !== JSON.stringify(received));
-  // After a kill of the app, the user finds the same.
+  // After a kill of the app, the user finds the same, perhaps weeks later. So what has been entered in the same field since is newer.
   const next = open(received);
   next.restore(JSON.parse(kept) as Edits);
-  expect(next.item?.data).toEqual(shown);
+  expect(next.item?.data).toEqual(afterKill);
 });
 
 test.each([false, true])('the end of an upload does not remove the photo of a colleague', async (keepsRemovals) => {

@@ -1,6 +1,7 @@
 import equal from 'fast-deep-equal';
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
+import { mergeEdits } from '~/kernel/values/objects/mergeEdits';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { CurrentUser } from '~/server/session/CurrentUser';
@@ -80,11 +81,17 @@ export class FormSession<Item extends ScriptedItem> {
     return item && unedited && item !== unedited ? { former: toFields(unedited), latter: toFields(item) } : undefined;
   }
 
-  /** Lays the edits of another session over the item, which may have changed since. */
+  /**
+   * Lays the edits of another session over the item. They may be weeks old, and the user may have finished the form elsewhere: what has been
+   * entered in the same field since stays. A new item has only newer defaults, which give way.
+   */
   restore({ former, latter }: Edits): void {
-    const { item } = this;
-    const { keepsRemovals = false } = this.options;
-    if (item) this.change(layEdits(former, latter, toFields(item), { keepsRemovals }) as Partial<Item>);
+    if (!this.item) return;
+    const { isCreation = false } = this.options;
+    const found = toFields(this.item);
+    const [received, local] = isCreation ? [found, latter] : [latter, found];
+    const merged = Object.entries(mergeEdits(former, received, local, { keepsRemovals: isCreation }));
+    this.change(Object.fromEntries(merged.filter(([field, value]) => !equal(value, found[field]))) as Partial<Item>);
   }
 
   private get storedUnedited(): object | undefined {

@@ -1,3 +1,4 @@
+import { autorun } from 'mobx';
 import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
 import { notify } from '~/kernel/ports/notify';
@@ -21,7 +22,6 @@ import { TabItemConfirm } from '~/page-framework/widgets/TabItemConfirm';
 import type { EntityRef } from '~/vocabulary/EntityRef';
 import { CommentEvents } from '~/vocabulary/events/entities/CommentEvents';
 import { UserEntriesEvents } from '~/vocabulary/events/entities/UserEntriesEvents';
-import { StreamEvents } from '~/vocabulary/events/StreamEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PolicyType } from '~/vocabulary/PolicyType';
 import { TaskTabListClass } from '../../documents/attachments/TaskTabListClass';
@@ -78,6 +78,7 @@ function canDelete(comment: CommentItem): boolean {
 /** The comments of the older pages, newest first, with a line to write one. */
 export class TaskCommentsListClass extends TaskTabListClass<CommentItem, CommentRow, TaskCommentsListOptions> {
   private input?: Elements;
+  private stopShowing: Release = () => {};
 
   constructor(options: TaskCommentsListOptions = {}) {
     super({ name: 'comments', sortField: 'createdDate', ...options });
@@ -163,8 +164,6 @@ export class TaskCommentsListClass extends TaskTabListClass<CommentItem, Comment
     return [
       onEvents([CommentEvents.onUpdated, CommentEvents.onDeleted, UserEntriesEvents.onUserUpdated], reload),
       onRightsChanged(reload),
-      // The text of a refused comment has returned to the draft.
-      onEvents(StreamEvents.onCmdRefused, () => this.showDraft()),
     ];
   }
 
@@ -172,10 +171,14 @@ export class TaskCommentsListClass extends TaskTabListClass<CommentItem, Comment
     return CommentDrafts.of(this.params.getParentId?.() ?? this.task?.id ?? '');
   }
 
-  /** A hidden field is empty: the next user might find the text there. */
+  /**
+   * The draft may change later: a phone has yet to read what it has kept, and a refused comment returns. A hidden field is empty: the next
+   * user might find the text there.
+   */
   private showDraft(): void {
+    this.stopShowing();
     // The field has one line, and would drop the breaks.
-    this.input?.val(this.shown ? this.draft.text.replaceAll('\n', ' ') : '');
+    this.stopShowing = autorun(() => this.input?.val(this.shown ? this.draft.text.replaceAll('\n', ' ') : ''));
   }
 
   private async addComment(): Promise<void> {
@@ -183,10 +186,7 @@ export class TaskCommentsListClass extends TaskTabListClass<CommentItem, Comment
     const { draft } = this;
     const { text } = draft;
     draft.change('');
-    this.showDraft();
-    if (await this.sendComment(text)) return;
-    draft.takeBack(text);
-    this.showDraft();
+    if (!(await this.sendComment(text))) draft.takeBack(text);
   }
 
   /** Returns false if the comment could not be kept. */

@@ -1,12 +1,17 @@
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { Broadcast } from '~/kernel/base/Broadcast';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Normative } from '~/entities/normative/Normative';
 import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
 import { renderRoot } from '~/components/root/renderRoot';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { ShortTaskDialog } from './ShortTaskDialog';
 import { ShortTaskDialogPresenter } from './ShortTaskDialogPresenter';
 import type { NewTask } from './TaskCreationLauncher';
+
+// An open dialog keeps its place among the drafts.
+afterEach(() => Broadcast.trig(CalverinEvents.onLogout));
 
 test('a due date with a short year counts, and half a date is never dropped: the task waits for the rest', async () => {
   const presenter = new ShortTaskDialogPresenter();
@@ -83,21 +88,32 @@ test('a template that arrives late leaves what was typed since it was chosen, an
   expect(created).toMatchObject([{ title: 'Screed', description: 'Axis 4', docTitle: 'Screed' }]);
 });
 
-test('on a phone a new issue that is being written returns after a kill, but not once it is created', async () => {
+test('on a phone a new issue that is being written returns after a kill with its template, but not in another project, nor once it is created', async () => {
   const kept = new Map<string, string>();
   vi.spyOn(PhoneDrafts, 'read').mockImplementation(async (place) => kept.get(place) ?? '');
   vi.spyOn(PhoneDrafts, 'save').mockImplementation(async (place, text) => void kept.set(place, text));
-  const open = (presenter = new ShortTaskDialogPresenter()) => {
+  const clause = Object.assign(new Normative(), { id: 'n', maskedTitle: 'Screed' });
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getById: async () => clause } as never);
+  const created: NewTask[] = [];
+  const open = (projectId = 'site') => {
+    const presenter = new ShortTaskDialogPresenter();
     presenter.initUsers = () => Promise.resolve();
-    const onCreate = () => Promise.resolve(true);
-    presenter.showModal({ onCreate, onCreateAndOpen: onCreate, getCurrentAncestry: () => '/p' });
+    const onCreate = async (task: NewTask) => created.push(task) > 0;
+    presenter.showModal({ projectId, onCreate, onCreateAndOpen: onCreate, getCurrentAncestry: () => '/p' });
     return presenter;
   };
-  open().onChangeTitle('Leak');
+  const killed = open();
+  await killed.onSelectNormative(['n']);
+  killed.onChangeTitle('Leak');
   await expect.poll(() => [...kept.values()].join('')).toContain('Leak');
-  const next = open();
+  const atKill = [...kept];
+  killed.onClose();
+  for (const [place, text] of atKill) kept.set(place, text);
+  const [elsewhere, next] = [open('other'), open()];
   await expect.poll(() => next.title).toBe('Leak');
+  expect(elsewhere.title).toBe('');
   await next.onCreateClick();
+  expect(created).toMatchObject([{ title: 'Leak', docTitle: 'Screed' }]);
   // The phone may end the app at once.
   expect([...kept.values()].join('')).toBe('');
 });

@@ -1,8 +1,9 @@
 import { endOfDay } from 'date-fns';
-import { action, computed, makeObservable, observable, observableRef, reaction, runInAction } from 'mobx';
+import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { translate } from '~/i18n/translate';
 import { followEvents } from '~/kernel/base/followEvents';
 import { onEvents } from '~/kernel/base/onEvents';
+import type { Release } from '~/kernel/base/Release';
 import { whileShown } from '~/kernel/base/whileShown';
 import { FileApi } from '~/kernel/device/files/FileApi';
 import { fileAnswer } from '~/kernel/device/files/fileAnswer';
@@ -14,14 +15,15 @@ import { notify } from '~/kernel/ports/notify';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { tryAction } from '~/server/rest/failures/tryAction';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { Acl } from '~/access/Acl';
 import { AttachmentUtils } from '~/entities/attachment/AttachmentUtils';
 import type { Category } from '~/entities/category/Category';
-import type { Normative } from '~/entities/normative/Normative';
+import { Normative } from '~/entities/normative/Normative';
 import type { User } from '~/entities/user/User';
 import { UserMapper, type UserSelectionItem } from '~/entities/user/UserMapper';
-import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
 import { ConfirmDialog } from '~/components/dialogs/confirm/ConfirmDialog';
+import { keepOnPhone } from '~/components/drafts/keepOnPhone';
 import type { ListChange } from '~/components/selection/ListChange';
 import { DialogViewModel } from '~/components/view-models/DialogViewModel';
 import { AssignmentEvents } from '~/vocabulary/events/entities/AssignmentEvents';
@@ -57,12 +59,11 @@ export interface ChosenFile extends NewFile {
 }
 
 const { onUserAfterDeleted, onUserUpdated } = UserEntriesEvents;
-const DRAFT = 'new issue';
-const SAVE_AFTER_MS = 500;
 
 /** What a phone keeps of an issue that is not created yet. */
 interface Draft extends Pick<ShortTaskDialogPresenter, 'title' | 'description' | 'assignUser' | 'categoryIds'> {
   dueDate: string | null;
+  normative: object | null;
   /** Those that the phone has taken, with the places where it took them. */
   photos: readonly (Position & { url: string })[];
 }
@@ -87,6 +88,7 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
   private taskId = '';
   /** The field for the due date shows a text that is no date. */
   private isDueDateWrong = false;
+  private endDraft: Release = () => {};
   /** The chosen template is being read. */
   private templateReading?: Promise<unknown>;
   private readonly readings = latestOnly();
@@ -119,8 +121,6 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
       dropAttachment: action,
     });
     onEvents(CalverinEvents.onLogout, () => this.reset());
-    const save = (draft: string) => void PhoneDrafts.save(DRAFT, draft);
-    reaction(() => (this.isOpen && this.hasChanges ? this.toDraft() : ''), save, { delay: SAVE_AFTER_MS });
   }
 
   /** Something has been entered, which closing would lose. */
@@ -156,7 +156,7 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
     this.taskId = MongoId.create();
     this.reset();
     void this.initUsers();
-    void this.restore();
+    this.endDraft = this.keepDraft();
     this.open();
     this.subscriptions.onShow();
   }
@@ -164,8 +164,7 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
   override close(): void {
     if (!this.isOpen) return;
     super.close();
-    // At once: what has been created must not come back. At the end of a session there is no user any more, and his draft stays.
-    void PhoneDrafts.save(DRAFT, '');
+    this.endDraft();
     this.readings.drop();
     this.subscriptions.onHide();
   }
@@ -291,25 +290,41 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
     };
   }
 
+  /** A phone may end the app while its camera is open. Another project has other people and categories, and does not get the draft. */
+  private keepDraft(): Release {
+    return keepOnPhone(`new issue ${this.projectId}`, {
+      getText: () => (this.hasChanges ? this.toDraft() : ''),
+      restore: (text) => this.restore(JSON.parse(text) as Draft),
+    });
+  }
+
   private toDraft(): string {
     const { title, description, assignUser, categoryIds, dueDate, attachments } = this;
+    const normative = this.normative && EntityMapper.toPlainObject(this.normative);
     const photos = attachments.flatMap(({ file, url, upload: { latitude, longitude } }) =>
       file ? [] : [{ url, latitude, longitude }],
     );
-    return JSON.stringify({ title, description, assignUser, categoryIds, dueDate, photos });
+    return JSON.stringify({ title, description, assignUser, categoryIds, dueDate, normative, photos });
   }
 
-  /** A phone may end the app while its camera is open. */
-  private async restore(): Promise<void> {
+  private async restore({
+    title,
+    description,
+    assignUser,
+    categoryIds,
+    dueDate,
+    normative,
+    photos,
+  }: Draft): Promise<void> {
     const { showing } = this;
-    const text = await PhoneDrafts.read(DRAFT);
-    if (!text || showing !== this.showing) return;
-    const { title, description, assignUser, categoryIds, dueDate, photos } = JSON.parse(text) as Draft;
+    // The photos may lie below the screen, and be weeks old.
+    notify('info', words.key('edit-task.restored'));
     runInAction(() => {
       this.title ||= title;
       this.description ||= description;
       this.assignUser ??= assignUser;
       this.dueDate ??= dueDate ? new Date(dueDate) : null;
+      this.normative ??= normative && EntityMapper.toDomainEntity(Normative, normative);
     });
     if (categoryIds.length) void this.onChangeCategories((chosen) => [...new Set([...categoryIds, ...chosen])]);
     for (const { url, ...place } of photos) {

@@ -22,7 +22,9 @@ export function SelectWidget({ id, label, hideLabel, schema, value, options, mul
   const labelOf = (chosen: unknown) => {
     const option = enumOptions.find(({ value: each }) => each === chosen);
     if (option) return option.label;
-    // It may have been removed from the form since. An empty field would hide what is stored, and why the form can't be saved.
+    // Among several values, one whose option was removed from the form no longer counts, and can't be taken back.
+    if (multiple) return '';
+    // An empty field would hide what is stored, and why the form can't be saved.
     return typeof chosen === 'string' || typeof chosen === 'number' ? String(chosen) : '';
   };
   const drawChosen = (chosen: unknown) => {

@@ -1,0 +1,48 @@
+import { reaction } from 'mobx';
+import type { Release } from '~/kernel/base/Release';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { sameUser } from '~/server/session/sameUser';
+import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
+
+const SAVE_AFTER_MS = 500;
+
+/** The places where somebody is writing now. A form can link to one of its own kind, which is then filled in over it. */
+const taken = new Set<string>();
+
+interface Writing {
+  /** Returns all that would be lost with the app, or an empty text. */
+  getText: () => string;
+  /** Gets what an earlier run of the app has kept. */
+  restore: (text: string) => unknown;
+}
+
+/**
+ * Keeps on a phone what its user is writing at this place. The returned function ends that, and removes the text. It stays if the session
+ * has ended before: then it waits for the user's next one.
+ */
+export function keepOnPhone(place: string, { getText, restore }: Writing): Release {
+  const key = `${CurrentUser.getUserId()} ${place}`;
+  if (taken.has(key)) return () => {};
+  taken.add(key);
+  const isSameUser = sameUser();
+  let isEnded = false;
+  let stop: Release = () => {};
+  const isCurrent = () => !isEnded && isSameUser();
+  // A message may fail after the next user has logged in.
+  const save = (text: string) => void (isSameUser() && PhoneDrafts.save(place, text));
+
+  async function start(): Promise<void> {
+    const text = await PhoneDrafts.read(place);
+    if (text && isCurrent()) await restore(text);
+    // A comment that the server has refused may have come into its draft meanwhile.
+    if (isCurrent()) stop = reaction(getText, save, { delay: SAVE_AFTER_MS, fireImmediately: true });
+  }
+
+  void start();
+  return () => {
+    isEnded = true;
+    taken.delete(key);
+    stop();
+    save('');
+  };
+}
