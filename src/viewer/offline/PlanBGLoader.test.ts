@@ -5,6 +5,7 @@ import type { Sheet } from '~/entities/sheet/Sheet';
 import type { Plan } from '~/entities/plan/Plan';
 import { queueWorld } from '~/offline-store/storage/queueWorld';
 import { startQueues } from '~/offline-store/storage/startQueues.testing';
+import { BackgroundDownloaderEvents } from '~/vocabulary/events/BackgroundDownloaderEvents';
 import { DeviceEvents } from '~/vocabulary/events/DeviceEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { PlanBGLoaderEvents } from '~/vocabulary/events/plans/PlanBGLoaderEvents';
@@ -157,6 +158,23 @@ test('a sheet of a former version that ends late does not pass for the one of th
   }
   await settle();
   expect(loaded).toEqual(['old0', 'old1', 'new0', 'new1']);
+});
+
+test('a new version whose sheets come later than its number is fetched, and nothing else', async () => {
+  const plans: Plans = { a: { version: '1', folders: ['a0'] }, b: { version: '1', folders: ['b0'] } };
+  const { bus, loader, loaded, settle } = start(plans);
+  await loader.loadPlans(['a', 'b']);
+  await settle();
+  plans.a!.version = '2';
+  bus.trig(ProjectEntriesEvents.onPlanVersionUpdated, 'a');
+  await settle();
+  plans.a!.folders = ['new'];
+  const sheets = [
+    { id: 'a0', urlConverted: 'new' },
+    { id: 'b0', urlConverted: 'b0' },
+  ];
+  bus.trig(BackgroundDownloaderEvents.onLoadByPath, 'sheet', sheets, '/');
+  await vi.waitFor(() => expect(loaded).toEqual(['a0', 'b0', 'a0', 'new']));
 });
 
 test('until a new version is complete, the former drawing of a sheet can be opened', async () => {

@@ -14,6 +14,7 @@ import type { Plan } from '~/entities/plan/Plan';
 import type { Sheet } from '~/entities/sheet/Sheet';
 import { isUseOfflineCache } from '~/offline-store/storage/isUseOfflineCache';
 import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
+import { BackgroundDownloaderEvents } from '~/vocabulary/events/BackgroundDownloaderEvents';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { DeviceEvents } from '~/vocabulary/events/DeviceEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
@@ -53,6 +54,7 @@ const real = {
     typeof PlanSheetCacher,
     | 'restored'
     | 'addPlans'
+    | 'findOutdated'
     | 'removeOutdated'
     | 'noteGone'
     | 'removePlan'
@@ -112,10 +114,16 @@ export class PlanBGLoaderClass {
     bus.on(ProjectEntriesEvents.onPlanUpdated, () => {
       this.cancelDownload(this.queue.getIds().filter((id) => !isThere(id)));
     });
+    const loadVersions = (ids: readonly string[]) => {
+      this.cancelDownload(ids);
+      this.loadPlans(ids).catch((failure) => logFailure('a new version of a plan was not fetched', failure));
+    };
     bus.on(ProjectEntriesEvents.onPlanVersionUpdated, (planId) => {
-      if (!cacher.planIsCached(planId)) return;
-      this.cancelDownload([planId]);
-      this.loadPlans([planId]).catch((failure) => logFailure('a new version of a plan was not fetched', failure));
+      if (cacher.planIsCached(planId)) loadVersions([planId]);
+    });
+    // Over a weak signal, the phone may know of a new version before it can read its sheets.
+    bus.on(BackgroundDownloaderEvents.onLoadByPath, (type, rows) => {
+      if (type === ObjectType.SHEET) loadVersions(cacher.findOutdated(rows));
     });
     bus.on(CalverinEvents.onLogin, () => void this.loadMissing());
     bus.on([CalverinEvents.onLogout, PurgeCacheEvents.onBeforePurge], () => {

@@ -164,6 +164,13 @@ export class PlanSheetCacherClass {
     this.put({ ...plan, outdated, former: Object.fromEntries(former) });
   }
 
+  /** The ids of the plans that count other folders of these sheets as their present ones. */
+  findOutdated(sheets: readonly (Pick<Sheet, 'id'> & Partial<Pick<Sheet, 'urlConverted'>>)[]): string[] {
+    const folders = new Map(sheets.map(({ id, urlConverted }) => [id, urlConverted]));
+    const isOutdated = ([id, folder]: [string, string]) => (folders.get(id) ?? folder) !== folder;
+    return [...this.plans].flatMap(({ id, cachedSheets }) => (Object.entries(cachedSheets).some(isOutdated) ? id : []));
+  }
+
   /** The folder of the former version, for a sheet whose present version is not on the device yet. */
   getFormerFolder({ id, urlConverted = '' }: Sheet): string | undefined {
     if (this.getFolders().has(urlConverted)) return undefined;
