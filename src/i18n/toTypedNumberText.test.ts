@@ -10,6 +10,7 @@ test.each([
   ['en', '12,5', '12.5'],
   ['en', '0,125', '0.125'],
   ['ru', 'Минус 5 °C', '-5'],
+  ['ru', '\u20115 °C', '-5'],
   ['ru', '1½', '1½'],
   ['ru', '12\t13', '12\t13'],
 ])('a number is read as people write it: %s %s', (language, typed, text) => {

@@ -1,5 +1,5 @@
-/** Office programs write a long minus, and dictation the word. */
-const MINUS = /[\u2212\u2013]|^\s*(?:минус|minus)(?=\s*\d)/gi;
+/** Office programs write a long minus, or one that stays with its number at the end of a line, and dictation the word. */
+const MINUS = /[\u2010-\u2013\u2212]|^\s*(?:минус|minus)(?=\s*\d)/gi;
 /** Blanks and units. A tab stands between two cells of a table, and a fraction such as "½" belongs to the number. */
 const BESIDE_NUMBER = /[^\S\t]|^[^\d¼-¾⅐-⅞.-]+|[^\d¼-¾⅐-⅞.-]+$/g;
 

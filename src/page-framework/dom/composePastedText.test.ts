@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
 import { composePastedText } from './composePastedText';
 
-test('a name that a Mac has copied is pasted as it would be typed', () => {
+test('a name that a Mac or an office program has copied is pasted as it would be typed', () => {
   composePastedText();
   const field = document.body.appendChild(document.createElement('input'));
   field.value = 'Акт: ';
   field.focus();
-  const paste = { inputType: 'insertFromPaste', data: 'Чертёж крайний'.normalize('NFD') };
+  const paste = { inputType: 'insertFromPaste', data: 'Чертёж\u00A0№\u202F14 крайний'.normalize('NFD') };
   field.dispatchEvent(new InputEvent('beforeinput', { ...paste, bubbles: true, cancelable: true }));
-  expect(field.value).toBe('Акт: Чертёж крайний');
+  expect(field.value).toBe('Акт: Чертёж № 14 крайний');
 });

@@ -1,4 +1,5 @@
 import { makeLogger } from '../../base/makeLogger';
+import { asTyped } from '../../text/asTyped';
 
 const BYTES_IN_MEGABYTE = 1024 * 1024;
 const IMAGE_EXTENSIONS: readonly string[] = ['png', 'jpeg', 'jpg'];
@@ -41,8 +42,8 @@ export const FileUtils = {
     return path.lastIndexOf('.') > 0 && /^[a-z\d]+$/.test(extension) ? extension : '';
   },
 
-  /** A Mac gives "й" as two characters, and no typed search would find the file. */
-  getComposedName: ({ name }: { name: string }): string => name.normalize(),
+  /** Under its own name, no typed search might find the file. */
+  getComposedName: ({ name }: { name: string }): string => asTyped(name),
 
   getFileName: (path: string): string => path.slice(path.lastIndexOf('/') + 1),
 

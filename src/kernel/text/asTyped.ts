@@ -1,0 +1,5 @@
+/** Blanks that keep "№ 14" in one line. Office programs write them, and a Mac into the names of its screenshots. */
+const FIXED_BLANKS = /[\u00A0\u2007\u202F]/g;
+
+/** A copied name as a keyboard would write it: no typed search would find "й" in two characters, as a Mac copies it, or another blank. */
+export const asTyped = (name: string): string => name.normalize().replace(FIXED_BLANKS, ' ');
