@@ -50,14 +50,14 @@ export class MissedEvents {
   }
 
   /**
-   * The replay without its beginning that the screens have heard already. What follows a missed event is announced again, or the older
-   * value of the missed one would stay. So is what the copy has taken only now: the screens may have read the copy before.
+   * A message, such as the replay, without its beginning that the screens have heard already. What follows a missed event is announced again,
+   * or the older value of the missed one would stay. So is what the copy has taken only now: the screens may have read the copy before.
    */
-  withoutHeard(replay: readonly ParsedEvent[], isStored: boolean): readonly ParsedEvent[] {
-    const ids = new Set(replay.map(({ id }) => id));
+  withoutHeard(message: readonly ParsedEvent[], isStored: boolean): readonly ParsedEvent[] {
+    const ids = new Set(message.map(({ id }) => id));
     const heard = [...this.early].filter((id) => ids.has(id) && !(isStored && this.unstored.has(id)));
-    const first = replay.findIndex(({ id }, at) => id !== heard[at]);
-    return first < 0 ? [] : replay.slice(first);
+    const first = message.findIndex(({ id }, at) => id !== heard[at]);
+    return first < 0 ? [] : message.slice(first);
   }
 
   /** Returns false if nothing was missed, or if it is of no use to ask again. */

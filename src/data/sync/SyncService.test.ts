@@ -257,7 +257,7 @@ test.each([
   ['two events that have just happened come first', '3 4/1 2 3 4', '3 4 1 2 3 4', '4'],
   ['a newer event overtakes a replay that lacks it', '3/1 2/1 2 3', '3 1 2 1 2 3', '3'],
   ['the replay is lost with its socket', '3 4', '3 4', '0'],
-  ['so it is after an event that came twice', '3/3', '3 3', '0'],
+  ['so it is after an event that came twice', '3/3', '3', '0'],
   ['a newer event follows the replay', '1 2/3', '1 2 3', '3', 5000],
 ])('after a gap, %s: the newest value is heard last', async (_, messages, heardIds, nextFrom, waitMs = 0) => {
   const { asked, heard, receive, open } = start({ write: async () => {} });

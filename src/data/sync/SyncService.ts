@@ -334,8 +334,8 @@ export class SyncService {
   /** Returns what the screens have not heard yet. */
   private takeOver(events: readonly ParsedEvent[], isWritten: boolean): readonly ParsedEvent[] {
     const { missed } = this;
+    const unheard = missed?.withoutHeard(events, isWritten) ?? events;
     const isReplay = missed?.take(events) ?? true;
-    const unheard = missed && isReplay ? missed.withoutHeard(events, isWritten) : events;
     const id = events.at(-1)?.id;
     if (!isWritten) this.askAgainFor(events);
     else if (isReplay && id && missed?.isAsked !== false) {
