@@ -7,6 +7,7 @@ import { SheetCollection } from '~/offline-store/collections/SheetCollection';
 import { ProjectsLoading } from '~/offline-store/store/pulls/ProjectsLoading';
 import { Route } from '~/page-framework/router/Route';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
+import { BackgroundDownloaderEvents } from '~/vocabulary/events/BackgroundDownloaderEvents';
 import { PlanLoaderEvents } from '~/vocabulary/events/plans/PlanLoaderEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
@@ -104,6 +105,19 @@ test('a plan whose project has been moved is loaded again, so that its pins are 
   for (const id of ['a', 'b', 'c']) Broadcast.trig(ProjectEntriesEvents.onPlanUpdated, { id, type: 'plan' });
   await new Promise((resolve) => setTimeout(resolve));
   expect(getById).toHaveBeenCalledOnce();
+});
+
+test('a drawing that a phone gets later than the number of its version replaces the former one', () => {
+  const opened = openEditor();
+  goTo('/editor/pl=plan');
+  EditorState.setSheet(Object.assign(new Sheet(), { id: 'first', urlConverted: 'former' }));
+  opened.length = 0;
+  const load = (urlConverted: string) =>
+    Broadcast.trig(BackgroundDownloaderEvents.onLoadByPath, 'sheet', [{ id: 'first', urlConverted }] as never, '/');
+  load('former');
+  expect(opened).toEqual([]);
+  load('new');
+  expect(opened).toEqual(['plan first']);
 });
 
 test('a change that a phone hears of only after it has read the sheets from its copy reaches the lists', () => {

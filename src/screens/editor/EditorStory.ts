@@ -6,10 +6,12 @@ import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import type { Plan } from '~/entities/plan/Plan';
+import type { Sheet } from '~/entities/sheet/Sheet';
 import { SheetCollection } from '~/offline-store/collections/SheetCollection';
 import { ProjectsLoading } from '~/offline-store/store/pulls/ProjectsLoading';
 import { Route } from '~/page-framework/router/Route';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
+import { BackgroundDownloaderEvents } from '~/vocabulary/events/BackgroundDownloaderEvents';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { PermissionEvents } from '~/vocabulary/events/entities/PermissionEvents';
@@ -65,6 +67,12 @@ export class EditorStoryClass {
       void this.checkPlan();
     });
     onEvents(onPlanVersionUpdated, (planId) => planId === this.planId && this.reload());
+    // Over a weak signal, the phone may know of a new version before it can read its sheets.
+    Broadcast.on(BackgroundDownloaderEvents.onLoadByPath, (_type, rows) => {
+      const open = EditorState.getCurrentSheet();
+      const { urlConverted }: Partial<Sheet> = rows.find(({ id }) => id === open?.id) ?? {};
+      if (urlConverted && urlConverted !== open!.urlConverted) this.reload();
+    });
     onEvents(PlanSheetCacherEvents.onPlanCached, (planId) => {
       if (planId === this.planId && Viewer.isFormerVersion()) this.reload();
     });
