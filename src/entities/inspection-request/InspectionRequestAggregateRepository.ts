@@ -281,7 +281,9 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
   private async moveOrBook(request: InspectionRequestDto, user: UserWithClaims): Promise<void> {
     const { id, startTime, endTime } = request;
     const latest = await getRequests().query().getLatestInspectionRequest(id);
-    const { calendarEventId } = latest ?? request;
+    // Somebody has removed it, and the reviewers would stay booked for nothing.
+    if (!latest) throw new ClientException('');
+    const { calendarEventId } = latest;
     if (!calendarEventId) return this.book(request, user);
     await getEvents().updateCalendarEvent({ id: calendarEventId, startTime, endTime });
     request.calendarEventId = calendarEventId;

@@ -30,9 +30,9 @@ export class InspectionRequestController {
     return this.service.update(changes);
   }
 
-  /** Sends what the user has changed since he began with `base`. */
+  /** Sends what the user has changed since he began with `base`. The dialogs have their own words for a request that is gone. */
   updateInspectionRequestFrom(base: PlainItem, edited: PlainItem): Promise<InspectionRequest> {
-    return this.repository.updateFrom(base, edited);
+    return this.repository.updateFrom(base, edited, '');
   }
 
   /** Rejects if the server refuses: the form and the event of a request that is still there must stay. */

@@ -259,6 +259,17 @@ test('two people who set the time of one request leave one event, whoever comes 
   await expect.poll(() => read(EVENTS).map(({ id }) => id)).toEqual(['later']);
 });
 
+test('a request that a colleague has removed meanwhile books nobody', async () => {
+  stored[REQUESTS]!.set('r', { ...read(REQUESTS)[0]!, startTime: null, endTime: null, calendarEventId: null });
+  stored[EVENTS]!.clear();
+  const former = await open();
+  const timed = former.clone();
+  Object.assign(timed, { startTime: 300, endTime: 400 });
+  stored[REQUESTS]!.clear();
+  await expect(repository.update(former, timed)).rejects.toMatchObject({ message: '' });
+  expect(read(EVENTS)).toEqual([]);
+});
+
 test('a reviewer whom a colleague has added since the request was opened stays', async () => {
   const former = await open();
   stored[REQUESTS]!.set('r', { ...read(REQUESTS)[0]!, reviewers: ['ben', 'eve'] });
