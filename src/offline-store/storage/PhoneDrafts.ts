@@ -2,14 +2,18 @@ import { platform } from '~/kernel/base/platform';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { unsentLists } from './unsentLists';
 
+/** By user and place. */
+const ofPage = new Map<string, string>();
+const keyOf = (place: string) => `${CurrentUser.getUserId()} ${place}`;
+
 /**
- * What the user is writing on a phone, by its place, such as the id of a task. The phone ends the app when another one needs the memory,
- * as the camera does, and the text would be gone.
+ * What the user is writing, by its place, such as the id of a task. The phone ends the app when another one needs the memory, as the camera
+ * does, and the text would be gone. A browser keeps it only as long as the page, for the next login after a session that has ended.
  */
 export const PhoneDrafts = {
-  /** Returns the text of an earlier run of the app, or an empty one. */
+  /** Returns the text of an earlier run of the app, or session, or an empty one. */
   async read(place: string): Promise<string> {
-    if (!platform.isNative) return '';
+    if (!platform.isNative) return ofPage.get(keyOf(place)) ?? '';
     const drafts = await unsentLists.drafts.read();
     return drafts.find((draft) => draft.place === place && CurrentUser.itsMe(draft.userId))?.text ?? '';
   },
@@ -20,7 +24,8 @@ export const PhoneDrafts = {
   /** An empty text removes the draft. */
   async save(place: string, text: string): Promise<void> {
     const userId = CurrentUser.getUserId();
-    if (!platform.isNative || !userId) return;
+    if (!userId) return;
+    if (!platform.isNative) return void ofPage.set(keyOf(place), text);
     await unsentLists.drafts.change((drafts) => {
       const others = drafts.filter((draft) => draft.place !== place || draft.userId !== userId);
       if (text) return [...others, { place, userId, text }];

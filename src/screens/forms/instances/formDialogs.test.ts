@@ -1,5 +1,6 @@
 import { ContainerModule } from 'inversify';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { Broadcast } from '~/kernel/base/Broadcast';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { DiContainer } from '~/kernel/injection/DiContainer';
 import { startDataSide } from '~/kernel/ports/startDataSide';
@@ -15,6 +16,7 @@ import { FormInstanceContextClass } from '~/entities/form-instance/FormInstanceC
 import { HookContextClass } from '~/entities/hook/HookContextClass';
 import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
 import { Route } from '~/page-framework/router/Route';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { HOOK_TYPE } from '~/vocabulary/HOOK_TYPE';
 import { AddFormInstanceDialogPresenter } from './AddFormInstanceDialogPresenter';
 import { FormInstanceDialogPresenter } from './FormInstanceDialogPresenter';
@@ -153,4 +155,26 @@ test('of two rules that tell who may create a form, the first decides', async ()
   list.formId = 'ruled';
   onTestFinished(list.formInstances.open());
   await expect.poll(() => list.canCreate).toBe(true);
+});
+
+test('what was being filled in when the session ended returns to its user, and to nobody else', async () => {
+  stored = { id: 'i', formId: 'f', createdDate: 1, data: { floor: 1 } } as PlainItem;
+  const dialog = new EditDialog();
+  const readFloor = async (userId: string) => {
+    CurrentUser.setUser({ id: userId, accessToken: 'x.e30.y' });
+    await dialog.showModal({ id: 'i' });
+    return (dialog.item!.data as { floor?: number }).floor;
+  };
+  const save = vi.spyOn(PhoneDrafts, 'save');
+  await dialog.showModal({ id: 'i' });
+  dialog.onChangeData({ floor: 2 });
+  await expect.poll(() => save.mock.calls).toHaveLength(1);
+  CurrentUser.dropUser();
+  Broadcast.trig(CalverinEvents.onLogout);
+  expect(await readFloor('ben')).toBe(1);
+  dialog.onClose();
+  expect(await readFloor('ann')).toBe(2);
+  dialog.onClose();
+  expect(await readFloor('ann')).toBe(1);
+  dialog.onClose();
 });

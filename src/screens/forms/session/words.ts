@@ -13,8 +13,8 @@ export const words = defineNamespace(FORMINSTANCE_TRANSLATOR_NAMESPACE, {
     updateError: ['Не удалось обновить форму', 'Failed to update form'],
     createError: ['Не удалось создать форму', 'Failed to create form'],
     restored: [
-      'Телефон закрыл приложение до сохранения. Ваши изменения снова здесь.',
-      'The phone had closed the app before you saved. Your changes are here again.',
+      'Форма закрылась до сохранения. Ваши изменения снова здесь.',
+      'The form had closed before you saved. Your changes are here again.',
     ],
   },
   updatingAlert: [
