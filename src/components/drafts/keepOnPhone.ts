@@ -12,13 +12,13 @@ const taken = new Set<string>();
 interface Writing {
   /** Returns all that would be lost with the app, or an empty text. */
   getText: () => string;
-  /** Gets what an earlier run of the app has kept. */
+  /** Gets what an earlier run of the app, or an earlier session, has left. */
   restore: (text: string) => unknown;
 }
 
 /**
- * Keeps on a phone what its user is writing at this place. The returned function ends that, and removes the text. It stays if the session
- * has ended before: then it waits for the user's next one.
+ * Keeps what the user is writing at this place: on a phone also when the app is killed, in a browser as long as the page is there. The returned
+ * function ends that, and removes the text. It stays if the session has ended before: then it waits for the user's next one.
  */
 export function keepOnPhone(place: string, { getText, restore }: Writing): Release {
   const key = `${CurrentUser.getUserId()} ${place}`;

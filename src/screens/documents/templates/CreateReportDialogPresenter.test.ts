@@ -2,9 +2,11 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { notify } from '~/kernel/ports/notify';
 import { startDataSide } from '~/kernel/ports/startDataSide';
+import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { StrapiReportTemplate } from '~/entities/strapi-report-template/StrapiReportTemplate';
+import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
 import { Uploader } from '~/offline-store/uploads/Uploader';
 import { Notify } from '~/components/notices/Notify';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
@@ -22,6 +24,26 @@ const arrive = (presenter: CreateReportDialogPresenter) => {
   presenter.onChangeFormData(STORED);
 };
 
+const makeForm = (data: object) => {
+  const form = { data, toDTO: () => ({ data: form.data }), canSave: () => {}, onSave: () => ({ data: form.data }) };
+  return Object.assign(form, { clone: () => makeForm(form.data) });
+};
+
+/** The presenter with the form of a template, which begins with `data`. */
+async function open(
+  data: object,
+  generateReport: (id: string, data: unknown) => Promise<void> = async () => {},
+): Promise<CreateReportDialogPresenter> {
+  onTestFinished(startDataSide.fill(async () => {}));
+  onTestFinished(() => void vi.restoreAllMocks());
+  const controller = { createEntity: async () => makeForm(data), generateReport };
+  vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue(controller as never);
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getById: async () => ({ scheme: {} }) } as never);
+  const presenter = new CreateReportDialogPresenter();
+  await presenter.setCurrentTemplate({ id: 'letter', formId: 'f' } as StrapiReportTemplate);
+  return presenter;
+}
+
 test.each<[string, (presenter: CreateReportDialogPresenter) => void, sent: unknown[], notices: unknown[]]>([
   ['has arrived', arrive, [STORED], []],
   [
@@ -35,22 +57,11 @@ test.each<[string, (presenter: CreateReportDialogPresenter) => void, sent: unkno
 ])('a document whose photo %s', async (_, act, sent, notices) => {
   const notified: string[] = [];
   const generateReport = vi.fn(async (_id: string, _data: unknown) => {});
-  const makeForm = (data: object) => {
-    const form = { data, toDTO: () => ({ data: form.data }), canSave: () => {}, onSave: () => ({ data: form.data }) };
-    return Object.assign(form, { clone: () => makeForm(form.data) });
-  };
-  const form = makeForm({ photos: [{ id: 'photo', url: '' }] });
   onTestFinished(notify.fill((__, key) => void notified.push(key)));
-  onTestFinished(startDataSide.fill(async () => {}));
-  onTestFinished(() => void vi.restoreAllMocks());
   vi.spyOn(Notify, 'info').mockReturnValue(undefined);
   vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(true);
   vi.spyOn(Uploader, 'getUploadsByEntryId').mockReturnValue([upload('other'), PHOTO]);
-  const controller = { createEntity: async () => form, generateReport };
-  vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue(controller as never);
-  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getById: async () => ({ scheme: {} }) } as never);
-  const presenter = new CreateReportDialogPresenter();
-  await presenter.setCurrentTemplate({ id: 'letter', formId: 'f' } as StrapiReportTemplate);
+  const presenter = await open({ photos: [{ id: 'photo', url: '' }] }, generateReport);
 
   const ending = presenter.onSubmitForm({}, () => {});
   await new Promise((resolve) => setTimeout(resolve));
@@ -60,4 +71,22 @@ test.each<[string, (presenter: CreateReportDialogPresenter) => void, sent: unkno
   expect(generateReport.mock.calls.map(([, data]) => data)).toEqual(sent);
   expect(notified).toEqual(notices);
   expect(presenter.formInstance).toBeDefined();
+});
+
+test('what was entered for a document when the session ended returns with the next one, until the document is made', async () => {
+  const logIn = () => CurrentUser.setUser({ id: 'ann', accessToken: 'x.e30.y' });
+  const save = vi.spyOn(PhoneDrafts, 'save');
+  vi.spyOn(Notify, 'info').mockReturnValue(undefined);
+  logIn();
+  onTestFinished(() => CurrentUser.dropUser());
+  const former = await open({});
+  former.onChangeFormData({ reason: 'Crack' });
+  await expect.poll(() => save.mock.lastCall?.[1]).toContain('Crack');
+  CurrentUser.dropUser();
+  former.end();
+  logIn();
+  const next = await open({});
+  await expect.poll(() => next.formInstance?.data).toEqual({ reason: 'Crack' });
+  await next.onSubmitForm({}, () => {});
+  await expect(PhoneDrafts.read('document letter')).resolves.toBe('');
 });

@@ -1,4 +1,5 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import type { Release } from '~/kernel/base/Release';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { screenTexts } from '~/i18n/screenTexts';
 import { showFailure } from '~/server/rest/failures/showFailure';
@@ -12,6 +13,7 @@ import { Notify } from '~/components/notices/Notify';
 import type { ShownForm } from '~/screens/forms/custom-form/ShownForm';
 import type { FieldUpdate } from '~/screens/forms/custom-form/updateField';
 import { FormSession } from '~/screens/forms/session/FormSession';
+import { keepDraft } from '~/screens/forms/session/keepDraft';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { awaitFiles } from './awaitFiles';
 
@@ -20,6 +22,7 @@ export class CreateReportDialogPresenter {
   currentTemplate: StrapiReportTemplate | null = null;
   isGenerating = false;
   private session?: FormSession<FormInstance>;
+  private endDraft: Release = () => {};
   private readonly choices = latestOnly();
   private readonly user = CurrentUser.getCurrentUserWithParsedToken();
 
@@ -50,6 +53,7 @@ export class CreateReportDialogPresenter {
   /** Without a template, the user is back at the list. What he has filled in is gone. */
   async setCurrentTemplate(template: StrapiReportTemplate | null): Promise<void> {
     const isCurrent = this.choices.next();
+    this.endDraft();
     const session = new FormSession<FormInstance>({ isCreation: true });
     this.currentTemplate = template;
     this.session = session;
@@ -62,7 +66,9 @@ export class CreateReportDialogPresenter {
         DomainContextProvider.controllerByType(ObjectType.FORM_INSTANCE).createEntity({ formId }, undefined, true),
         DomainContextProvider.queryByType(ObjectType.FORM).getById(formId),
       ]);
-      if (isCurrent() && form) session.receive(instance, form);
+      if (!isCurrent() || !form) return;
+      session.receive(instance, form);
+      this.endDraft = keepDraft(`document ${template.id}`, session);
     } catch (failure) {
       if (isCurrent()) showFailure(failure);
     }
@@ -110,5 +116,6 @@ export class CreateReportDialogPresenter {
   /** The dialog has gone. A document that is being made still gets its notice. */
   end(): void {
     this.choices.drop();
+    this.endDraft();
   }
 }

@@ -2,17 +2,15 @@ import { action, computed, makeObservable, observable, observableRef, runInActio
 import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
 import { whileShown } from '~/kernel/base/whileShown';
-import { notify } from '~/kernel/ports/notify';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { Route } from '~/page-framework/router/Route';
-import { keepOnPhone } from '~/components/drafts/keepOnPhone';
 import type { MountedDialog } from '~/components/root/mountInBody';
 import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
 import type { ShownForm } from '../custom-form/ShownForm';
-import { type Edits, type FormSession, showScriptFailure } from '../session/FormSession';
+import { type FormSession, showScriptFailure } from '../session/FormSession';
+import { keepDraft } from '../session/keepDraft';
 import type { ScriptedItem } from '../session/ScriptedItem';
-import { words } from '../session/words';
 
 interface Closable {
   onClose?: () => void;
@@ -126,7 +124,7 @@ export abstract class FormDialogPresenter<Item extends ScriptedItem, Opening ext
       const draw = await this.loadDialog();
       if (!isCurrent()) return;
       if (!this.item) return this.onMissing();
-      this.endDraft = this.keepDraft(opening);
+      this.endDraft = keepDraft(this.getDraftId(opening), this.session);
       runInAction(() => (this.isOpen = true));
       this.dialog = draw();
     } catch (failure) {
@@ -134,18 +132,6 @@ export abstract class FormDialogPresenter<Item extends ScriptedItem, Opening ext
       showScriptFailure(failure, this.getOpeningError());
       this.onClose();
     }
-  }
-
-  /** The phone may end the app in the middle of a long form, as when its camera is open. The next opening goes on there. */
-  private keepDraft(opening: Opening): Release {
-    const { session } = this;
-    return keepOnPhone(this.getDraftId(opening), {
-      getText: () => (session.hasChanges ? JSON.stringify(session.edits) : ''),
-      restore(text) {
-        session.restore(JSON.parse(text) as Edits);
-        if (session.hasChanges) notify('info', words.text('formInstance.restored'));
-      },
-    });
   }
 
   private begin(opening: Opening): void {

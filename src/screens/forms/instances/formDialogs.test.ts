@@ -60,7 +60,10 @@ DomainContextProvider.addContext(new StandardContext(FormInstanceContextClass, g
   .addContext(new StandardContext(HookContextClass, ground));
 
 beforeEach(() => CurrentUser.setUser({ id: 'ann', accessToken: 'x.e30.y' }));
-afterEach(() => CurrentUser.dropUser());
+afterEach(() => {
+  vi.restoreAllMocks();
+  CurrentUser.dropUser();
+});
 
 test('a value that is set back while its save is under way is saved too', async () => {
   stored = { id: 'i', formId: 'f', createdDate: 1, data: { floor: 1, room: 1 } } as PlainItem;
@@ -158,23 +161,23 @@ test('of two rules that tell who may create a form, the first decides', async ()
 });
 
 test('what was being filled in when the session ended returns to its user, and to nobody else', async () => {
-  stored = { id: 'i', formId: 'f', createdDate: 1, data: { floor: 1 } } as PlainItem;
+  stored = { id: 'roof', formId: 'f', createdDate: 1, data: { floor: 1 } } as PlainItem;
   const dialog = new EditDialog();
-  const readFloor = async (userId: string) => {
+  const open = async (userId: string) => {
     CurrentUser.setUser({ id: userId, accessToken: 'x.e30.y' });
-    await dialog.showModal({ id: 'i' });
-    return (dialog.item!.data as { floor?: number }).floor;
+    await dialog.showModal({ id: 'roof' });
   };
   const save = vi.spyOn(PhoneDrafts, 'save');
-  await dialog.showModal({ id: 'i' });
+  await open('ann');
   dialog.onChangeData({ floor: 2 });
-  await expect.poll(() => save.mock.calls).toHaveLength(1);
+  await expect.poll(() => save.mock.lastCall?.[1]).toContain('"floor":2');
   CurrentUser.dropUser();
   Broadcast.trig(CalverinEvents.onLogout);
-  expect(await readFloor('ben')).toBe(1);
+  await open('ben');
+  expect(await PhoneDrafts.read('form roof')).toBe('');
   dialog.onClose();
-  expect(await readFloor('ann')).toBe(2);
+  await open('ann');
+  await expect.poll(() => dialog.item!.data).toEqual({ floor: 2 });
   dialog.onClose();
-  expect(await readFloor('ann')).toBe(1);
-  dialog.onClose();
+  expect(await PhoneDrafts.read('form roof')).toBe('');
 });
