@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
 import { connect } from '../../local/server/http/connect.ts';
+import { organizations } from '../../local/server/sample/people.ts';
 import { projects } from '../../local/server/sample/places.ts';
+import { awaitSync } from '../steps/flightMode.ts';
 import { openApp } from '../steps/journey.ts';
 import { waitUntilQuiet } from '../steps/network.ts';
 import { addressOf } from '../steps/projectPages.ts';
@@ -26,4 +28,22 @@ test('a project that is renamed during a gap in the connection changes before th
   await admin.send('PATCH', '/nrs/project', { ids: [projects.house2.id], patch });
   await page.clock.fastForward(6000);
   await page.locator('.work-name').getByText('Корпус 3').waitFor();
+});
+
+test('an organisation that is renamed has its new name beside its people also after a restart', async () => {
+  const { page, space } = await openApp({
+    as: 'petrov',
+    at: addressOf('project-remarks', projects.sectionA),
+    phone: true,
+  });
+  const people = page.locator('.task-people').first();
+  await people.getByText('Монолит-Сервис').waitFor();
+  await awaitSync(page);
+  const admin = await connect(space.url, 'admin');
+  const patch = [{ op: 'replace', path: '/name', value: 'Монолит-Север' }];
+  await admin.send('PATCH', '/nrs/organization', { ids: [organizations[1]!.id], patch });
+  await people.getByText('Монолит-Север').waitFor();
+  await page.reload();
+  await people.waitFor();
+  await expect.poll(() => people.textContent()).toContain('Монолит-Север');
 });

@@ -136,6 +136,9 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
         // The same message may bring comments of these tasks, still with the former path.
         if (pinned.length) await service.moveBelow(ObjectType.TASK, await service.readByIds(ObjectType.TASK, pinned));
         for (const [type, { removed }] of types) await service.deleteItems(type, [...removed.values()]);
+        for (const { id, name } of types.get(ObjectType.ORGANIZATION)?.changed.values() ?? []) {
+          if (name && this.isKept(ObjectType.USER)) await service.renameOrganization(id, name as string);
+        }
       });
       for (const each of revoked) this.checkRights(each);
       await this.load(loads);

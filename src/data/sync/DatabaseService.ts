@@ -1,6 +1,7 @@
 import type { DatabaseRow } from '~/kernel/bridge/PhoneBridge';
 import { ParentRelations } from '~/kernel/values/objects/ParentRelations';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
+import { ObjectType } from '~/vocabulary/ObjectType';
 import { FieldSpecification } from '../core/specification/FieldSpecification';
 import { Operators } from '../core/specification/Operators';
 import type { PlainItem } from '../core/entity/PlainItem';
@@ -51,6 +52,18 @@ export class DatabaseService {
     for (const type of ParentRelations.getDescendantTypes(table)) {
       if (this.database.hasTable(type)) await this.database.deleteByQuery(type, query);
     }
+  }
+
+  /** The rows of people hold the name of their organisation, and no event of theirs tells of a new one. */
+  async renameOrganization(organizationId: string, organization: string): Promise<void> {
+    const people = await this.database.read(
+      ObjectType.USER,
+      new FieldSpecification('organizationId', Operators.EQ, organizationId),
+    );
+    await this.create(
+      ObjectType.USER,
+      people.map(({ id }) => ({ id: id as string, organization })),
+    );
   }
 
   async isEmpty(table: string): Promise<boolean> {
