@@ -211,20 +211,26 @@ test('what the server refuses in two runs of the app is dropped, and read anew; 
   expect(localStore('refused-changes')).toEqual([]);
 });
 
-test('what a proxy has refused is sent when it lets it pass, although the app was online all the time', async () => {
-  let isBlocked = true;
-  const server = makeServer(() => (isBlocked ? { status: 405, data: '<html>' } : undefined));
-  const app = open(server);
-  await app.rename('a', 'new');
-  await app.queue.start();
-  await pass(50_000);
-  // The server behind it may only be replaced. Who is told of that enters the change again.
-  expect(notices).toEqual([]);
-  await pass(400_000);
-  isBlocked = false;
-  await pass(400_000);
-  expect([stored(), notices.length]).toEqual([[], 1]);
-});
+test.each<[string, RequestFailure]>([
+  ['a page', { status: 405, data: '<html>' }],
+  ['a record of its own', { message: '' }],
+])(
+  'what a proxy has refused with %s is sent when it lets it pass, although the app was online all the time',
+  async (_, answer) => {
+    let isBlocked = true;
+    const server = makeServer(() => (isBlocked ? answer : undefined));
+    const app = open(server);
+    await app.rename('a', 'new');
+    await app.queue.start();
+    await pass(50_000);
+    // The server behind it may only be replaced. Who is told of that enters the change again.
+    expect(notices).toEqual([]);
+    await pass(400_000);
+    isBlocked = false;
+    await pass(400_000);
+    expect([stored(), notices.length]).toEqual([[], 1]);
+  },
+);
 
 test('what builds on a new item waits while a proxy refuses that, also in later runs of the app', async () => {
   let isBlocked = true;

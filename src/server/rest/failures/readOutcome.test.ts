@@ -94,7 +94,6 @@ test.each<[string, number, unknown, object, unknown?]>([
   ],
   ['an answer that was cut off', 200, '[{"id":"a"},{"na', { code: 1000, message: 'system.checkServConn' }],
   ['a proxy that asks for a pause', 429, { message: 'Too many requests' }, { status: 429, message: '' }],
-  ['a proxy in trouble', 500, { message: 'Internal server error' }, { status: 500, message: '' }],
   ['a failure without a message', 409, { status: 409 }, { status: 409, data: { status: 409 } }],
 ])('%s fails with what the user should read', (_, status, data, failure, tokenError?) => {
   expect(readOutcome({ status, data })).toEqual({ isDone: false, failure, tokenError });

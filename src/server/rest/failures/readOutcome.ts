@@ -69,9 +69,8 @@ export function readOutcome(answer?: ServerAnswer, clientText?: string): Outcome
   const { status, headers, data } = answer;
   if (body?.message) {
     // A proxy knows nothing of the `status` that the server writes into its bodies.
-    const isUnexplained = RequestUtils.isServerErrorStatus(status) && !body.status && !body.code;
-    const isAway = RequestUtils.isBusyStatus(status) || isUnexplained;
-    return failed({ ...body, ...(isAway && { status }), message: getServerErrorMessage(body) });
+    const pause = RequestUtils.isBusyStatus(status) && { status };
+    return failed({ ...body, ...pause, message: getServerErrorMessage(body) });
   }
   return failed({ status, headers, data });
 }
