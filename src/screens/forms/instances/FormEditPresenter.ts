@@ -174,7 +174,7 @@ export abstract class FormEditPresenter<Item extends StoredItem>
     const { session } = this;
     try {
       const ids = new Set(this.getUserIds(item).filter((id) => id !== undefined));
-      const users = await UserUtils.getUsersByIds([...ids]);
+      const users = await UserUtils.getUsersByIds([...ids], { includeArchived: true });
       if (session === this.session) runInAction(() => (this.users = users));
     } catch (failure) {
       logFailure('the users of a form could not be read', failure);

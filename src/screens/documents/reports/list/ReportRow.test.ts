@@ -1,9 +1,12 @@
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { getKnownAncestors } from '~/kernel/ports/getKnownAncestors';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
+import type { ReadOptions } from '~/data/core/ReadOptions';
 import { PermissionCollection } from '~/access/PermissionCollection';
 import { Report } from '~/entities/report/Report';
+import { User } from '~/entities/user/User';
 import { UserUtils } from '~/entities/user/UserUtils';
 import { toReportRows } from './ReportRow';
 
@@ -26,4 +29,12 @@ test.each([
     ].map((fields, index) => EntityMapper.toDomainEntity(Report, { id: `r${index}`, ...fields })),
   );
   expect(rows.flatMap(({ canDelete, name }) => (canDelete ? name : []))).toEqual(expected);
+});
+
+test('the author is named after he has left, also while the list of all people is still on its way', async () => {
+  const gone = EntityMapper.toDomainEntity(User, { id: 'gone', name: 'Anna', archivedDate: 1 });
+  const getByIds = async (_: unknown, options?: ReadOptions) => (options?.includeArchived ? [gone] : []);
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getByIds } as never);
+  const rows = await toReportRows([EntityMapper.toDomainEntity(Report, { id: 'r', owner: 'gone' })]);
+  expect(rows[0]!.ownerName).toBe('Anna');
 });

@@ -23,7 +23,8 @@ const isOwn = ({ owner, parentId, parentType = '' }: Report) =>
   EntityUtils.isOwnEntity({ owner, id: parentId, type: findObjectType(parentType) });
 
 export async function toReportRows(reports: readonly Report[]): Promise<ReportRow[]> {
-  const owners = await UserUtils.getUsersByIds([...new Set(reports.flatMap(({ owner }) => owner || []))]);
+  const ownerIds = new Set(reports.flatMap(({ owner }) => owner || []));
+  const owners = await UserUtils.getUsersByIds([...ownerIds], { includeArchived: true });
   const names = new Map(owners.map(({ id, name }) => [id, name]));
   return reports.map((report) => {
     const { id, name = '', number = '', reportDate = 0, createdDate = 0, owner = '' } = report;
