@@ -217,20 +217,22 @@ const createForm: ChangeMaker = ({ member, work, serial, seed }) => {
   };
 };
 
-const editForm: ChangeMaker = ({ index, work, serial, pick }) => {
+/** Either a field that this session alone changes, or a row of a list to which all add. */
+const editForm: ChangeMaker = ({ index, work, serial, pick, random }) => {
   if (!work.forms.length) return undefined;
   const id = pick(work.forms);
-  const field = `note${index}`;
+  const field = random() < 0.5 ? `note${index}` : 'rows';
   const value = `Note ${serial}`;
   return {
-    story: `writes "${value}" into form ${id}`,
-    sets: { [`form ${id} ${field}`]: value },
+    story: `writes "${value}" into the ${field} of form ${id}`,
+    sets: { [`form ${id} ${field === 'rows' ? value : field}`]: field === 'rows' ? 1 : value },
     run: (page) =>
       page.evaluate(
         async ({ id, field, value }) => {
           const { contexts } = globalThis.localServices;
           const instance = (await contexts.queryByType('formInstance').getFormInstanceById(id))!;
-          instance.data = { ...instance.data, [field]: value };
+          const { rows = [] } = instance.data as { rows?: string[] };
+          instance.data = { ...instance.data, [field]: field === 'rows' ? [...rows, value] : value };
           await contexts.controllerByType('formInstance').updateFormInstance(instance);
         },
         { id, field, value },

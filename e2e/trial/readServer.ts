@@ -41,7 +41,11 @@ export async function readServer(space: Space): Promise<ServerValues> {
 
   for (const task of await read('/nrs/task?includeArchived=true')) note('task', task, task);
   for (const project of await read('/nrs/project?includeArchived=true')) note('project', project, project);
-  for (const form of await read('/platform/form-instances')) note('form', form, { ...form, ...form.data });
+  for (const form of await read('/platform/form-instances')) {
+    const { rows = [] } = form.data as { rows?: string[] };
+    const counts = Object.fromEntries(rows.map((row) => [row, rows.filter((other) => other === row).length]));
+    note('form', form, { ...form, ...form.data, ...counts });
+  }
   for (const comment of await read('/nrs/comment?includeArchived=true')) count(`comment ${comment.text}`, comment);
   const files = await read('/nrs/attachment?includeArchived=true');
   for (const file of files) count(`photo ${file.originalName}`, file);
