@@ -5,6 +5,7 @@ import { LsStorage } from '~/kernel/storage/LsStorage';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { BackgroundDownloaderEvents } from '~/vocabulary/events/BackgroundDownloaderEvents';
 import { DatabaseEvents } from '~/vocabulary/events/DatabaseEvents';
+import { PermissionEvents } from '~/vocabulary/events/entities/PermissionEvents';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { EventType } from '~/vocabulary/EventType';
 import type { AbstractContext } from '../core/AbstractContext';
@@ -59,6 +60,15 @@ test('what lay in a moved project is read again once the phone has it, also if t
   isOnline = true;
   copy.start(async () => {});
   await expect.poll(() => cache.getById('p')).toBe(undefined);
+});
+
+test('what a new role opens also comes if the app is ended while it is being read', async () => {
+  const rows: Record<string, PlainItem[]> = { project: [], folder: [], task: [] };
+  const { bus } = makeCopy(rows, () => new Promise(() => {}));
+  bus.trig(PermissionEvents.onAccessGrantedToContexts, ['folder', 'task'], '/a:PROJECT');
+  const { copy } = makeCopy(rows, async (address) => [{ id: address, type: address.slice(1), ancestry: '/a:PROJECT' }]);
+  copy.start(async () => {});
+  await expect.poll(() => Object.values(rows).map(({ length }) => length)).toEqual([1, 1, 1]);
 });
 
 test.each<[string, { tasks: number; most: number; hasSchedules?: true; isHidden?: true }]>([

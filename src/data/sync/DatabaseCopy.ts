@@ -261,9 +261,11 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
   private async loadGranted(types: readonly string[], path: string): Promise<void> {
     const work = SyncProgressUtils.generateUniqName(this.name, path);
     this.parts.checker.onSyncStart(work);
-    for (const type of types) await this.loader.loadByPath(type, path);
+    // All at once, so that an app that is ended meanwhile finds them in its queue. The loads still follow each other.
+    const loads = types.map((type) => this.loader.loadByPath(type, path));
     const projectId = PathUtils.getLastIdByType(path, ObjectType.PROJECT);
-    if (projectId) await this.loader.loadByIds(ObjectType.PROJECT, [projectId]);
+    if (projectId) loads.push(this.loader.loadByIds(ObjectType.PROJECT, [projectId]));
+    await Promise.all(loads);
     this.parts.checker.onSyncDone(work);
   }
 
