@@ -333,6 +333,21 @@ test.each(['before', 'after'])(
   },
 );
 
+test('what the server has stored otherwise than it was sent comes to the phone', async () => {
+  const server = new WorldServer();
+  server.create({ id: 'a', title: 'old' });
+  const run = await startUntilUp(new WorldPhone(server), {});
+  await passUntil(() => run.copy.isComplete(), 'the first download');
+  await pass(30_000);
+  const patch = server.patch.bind(server);
+  vi.spyOn(server, 'patch').mockImplementation((ids, [change]) => patch(ids, [{ ...change!, value: 'trimmed' }]));
+  await drive(run.faults, run.tasks.update({ id: 'a', title: 'trimmed ' }));
+  await pass(30_000);
+  const seen = await drive(run.faults, run.query.getById('a'));
+  expect([(await run.readRows()).get('a')!.title, seen?.result?.title]).toEqual(['trimmed', 'trimmed']);
+  run.kill();
+});
+
 test('a refused text goes from the phone, and can be entered again', async () => {
   const server = new WorldServer();
   server.create({ id: 'a', title: 'a' });

@@ -51,6 +51,8 @@ interface SentUpdate {
   patch: readonly PatchOperation[];
   /** Its event has come. */
   isShown?: boolean;
+  /** It was laid over an event. */
+  hidesNews?: boolean;
 }
 
 interface Run {
@@ -181,10 +183,12 @@ export class CommandQueue {
   /** Takes note of an event. The update that it shows is not laid over later ones: a colleague may have replaced its value. */
   confirm(changes: PlainItem): void {
     for (const update of [...this.late, this.run?.sent]) {
-      if (update?.command.entityId !== changes.id) continue;
+      if (update?.command.entityId !== changes.id || update.isShown) continue;
+      update.isShown = shows(changes, update.patch);
+      if (update.isShown) continue;
+      update.hidesNews = true;
       // Events come in the order of the updates. After A to B to A, one that has A may be older than both.
-      if (!shows(changes, update.patch)) break;
-      update.isShown = true;
+      break;
     }
     this.late = this.late.filter(({ isShown }) => !isShown);
   }
@@ -303,7 +307,12 @@ export class CommandQueue {
 
   private awaitEvent(update: SentUpdate): void {
     this.late = [...this.late, update];
-    setTimeout(() => (this.late = this.late.filter((each) => each !== update)), EVENT_MS);
+    setTimeout(() => {
+      if (!this.late.includes(update)) return;
+      this.late = this.late.filter((each) => each !== update);
+      const { entityId, context } = update.command;
+      if (update.hidesNews) this.bus.trig(CommandQueueEvents.unconfirmed, entityId, context);
+    }, EVENT_MS);
   }
 
   private async onFailed(entry: QueueEntry, run: Run, failure?: RequestFailure): Promise<void> {

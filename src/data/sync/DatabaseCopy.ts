@@ -69,7 +69,7 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
   private readonly rows = new LoadedRows();
   private readonly bus: EventBus;
   private readonly name: SyncServiceName;
-  /** The items of which the server has refused a change, as type and id. */
+  /** The items of which the server has refused a change, or may have stored another one, as type and id. */
   private readonly refused = new Set<string>();
 
   constructor(
@@ -243,10 +243,10 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
         logger.error('what was loaded could not be shown', type, error),
       );
     });
-    bus.on(CommandQueueEvents.noAccess, (id, type) => {
+    bus.on([CommandQueueEvents.noAccess, CommandQueueEvents.unconfirmed], (id, type) => {
       if (!this.isKept(type!)) return;
       this.refused.add(`${type} ${id}`);
-      // The refused command is removed meanwhile. It would be laid over the answer.
+      // A refused command is removed meanwhile. It would be laid over the answer.
       void loader.loadByIds(type!, [id], REFUSAL_MS);
     });
     bus.on(PermissionEvents.onPersonalAccessGrantedToContexts, (types) => {
