@@ -23,7 +23,7 @@ import type { StoreItem } from '../../storage/StoreItem';
 import { AppStore } from '../AppStore';
 import { MainCollections } from '../MainCollections';
 import type { PullData } from './PullData';
-import { Pulls } from './Pulls';
+import { Pulls, PullsClass } from './Pulls';
 import { StoreModelController } from '../modes/StoreModelController';
 
 const { item } = fakeSite;
@@ -312,6 +312,19 @@ test('a newly readable project is read before the converted plans that wait', as
   Broadcast.trig(PermissionEvents.onAccessGrantedToContexts, ['project'], pathOf('r'));
   await letAnswersArrive();
   expect(reads).toEqual([['k'], ['r'], ['l', 'm']]);
+});
+
+test('a newly readable project is read after a restart if the app was ended before it was there', async () => {
+  server.set('r', item('q:project/r:project'));
+  Broadcast.trig(PermissionEvents.onAccessGrantedToContexts, ['project'], pathOf('r'));
+  const restart = async () => {
+    const readBranches = vi.fn(async () => ({ items: [], unreadTypes: [] }));
+    await new PullsClass({ ...Pulls['parts'], readBranches }).startCommands([]);
+    return readBranches.mock.calls;
+  };
+  expect(await restart()).toEqual([[[pathOf('r')], ['project']]]);
+  await letAnswersArrive();
+  expect(await restart()).toEqual([]);
 });
 
 test('with a newly readable project, the schedules are outdated, which another right may let the user read', async () => {

@@ -2,6 +2,7 @@ import { makePauses } from '~/kernel/async/makePauses';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { makeLogger } from '~/kernel/base/makeLogger';
+import { LsStorage } from '~/kernel/storage/LsStorage';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { ParentRelations } from '~/kernel/values/objects/ParentRelations';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
@@ -88,6 +89,8 @@ const real = {
   awaitStart: awaitStartContexts,
   stream: Stream as Pick<typeof Stream, 'bindOnGet' | 'bindProcessOfflineCmds' | 'echo'>,
   detector: StoreDetector as Pick<typeof StoreDetector, 'waitCmdUpdate' | 'updateLastWaitedCmd'>,
+  /** The types to read of branches that a new right has opened, by path. After a restart no event asks for them again. */
+  granted: new LsStorage<Readonly<Record<string, readonly string[]>>>('granted-branches'),
 };
 
 /**
@@ -150,6 +153,7 @@ export class PullsClass {
     const { onAccessGrantedToContexts, onPersonalAccessGrantedToContexts } = PermissionEvents;
     bus.on([onAccessGrantedToContexts, onPersonalAccessGrantedToContexts], (types, path) => {
       this.queueBranch(path, types);
+      this.parts.granted.save({ ...this.parts.granted.read(), [path]: this.queuedBranches.get(path)! });
       // The lists that are being loaded may be older than the right.
       if (!this.buffered) void this.readQueuedBranches();
     });
@@ -172,6 +176,7 @@ export class PullsClass {
     this.takeSlices([...cutIntoSlices(commands, (some) => some.map(this.parse)), ...later]);
     await this.applying;
     if (!isCurrent()) return;
+    for (const [path, types] of Object.entries(this.parts.granted.read() ?? {})) this.queueBranch(path, types);
     void this.readQueuedBranches();
     // What was loaded is older than the changes that still wait to be sent.
     this.parts.stream.echo();
@@ -342,6 +347,8 @@ export class PullsClass {
   }
 
   private noteBranchRead(path: string): void {
+    const { [path]: isGranted, ...others } = this.parts.granted.read() ?? {};
+    if (isGranted) this.parts.granted.save(others);
     this.unreadBranches.delete(path);
     this.parts.detector.updateLastWaitedCmd(path);
   }
