@@ -2,12 +2,14 @@ import { makePauses } from '~/kernel/async/makePauses';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { makeLogger } from '~/kernel/base/makeLogger';
+import { platform } from '~/kernel/base/platform';
 import { LsStorage } from '~/kernel/storage/LsStorage';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { ParentRelations } from '~/kernel/values/objects/ParentRelations';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Fields } from '~/data/core/entity/fields';
+import { DatabaseMarks } from '~/data/local-db/DatabaseMarks';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { BaseEventParser } from '~/data/sync/BaseEventParser';
 import { cutIntoSlices, type EventSlice } from '~/data/sync/EventSlice';
@@ -74,6 +76,9 @@ const listBranchTypes = (kind: string) => [kind, ...ParentRelations.getDescendan
 
 const logger = makeLogger('pulls');
 
+type Granted = Readonly<Record<string, readonly string[]>>;
+const GRANTED_KEY = 'granted-branches';
+
 const real = {
   bus: Broadcast as EventBus,
   changes: EntitiesInChanges as EntitiesInChangesClass,
@@ -90,7 +95,7 @@ const real = {
   stream: Stream as Pick<typeof Stream, 'bindOnGet' | 'bindProcessOfflineCmds' | 'echo'>,
   detector: StoreDetector as Pick<typeof StoreDetector, 'waitCmdUpdate' | 'updateLastWaitedCmd'>,
   /** The types to read of branches that a new right has opened, by path. After a restart no event asks for them again. */
-  granted: new LsStorage<Readonly<Record<string, readonly string[]>>>('granted-branches'),
+  granted: platform.isNative ? DatabaseMarks.mark<Granted>(GRANTED_KEY) : new LsStorage<Granted>(GRANTED_KEY),
 };
 
 /**
@@ -153,7 +158,7 @@ export class PullsClass {
     const { onAccessGrantedToContexts, onPersonalAccessGrantedToContexts } = PermissionEvents;
     bus.on([onAccessGrantedToContexts, onPersonalAccessGrantedToContexts], (types, path) => {
       this.queueBranch(path, types);
-      this.parts.granted.save({ ...this.parts.granted.read(), [path]: this.queuedBranches.get(path)! });
+      void this.parts.granted.save({ ...this.parts.granted.read(), [path]: this.queuedBranches.get(path)! });
       // The lists that are being loaded may be older than the right.
       if (!this.buffered) void this.readQueuedBranches();
     });
@@ -348,7 +353,7 @@ export class PullsClass {
 
   private noteBranchRead(path: string): void {
     const { [path]: isGranted, ...others } = this.parts.granted.read() ?? {};
-    if (isGranted) this.parts.granted.save(others);
+    if (isGranted) void this.parts.granted.save(others);
     this.unreadBranches.delete(path);
     this.parts.detector.updateLastWaitedCmd(path);
   }
