@@ -334,6 +334,10 @@ test.each(SCREENS)('archived tasks are selected, restored and erased: $screen.lo
   await ticked().toBe(ids.length);
   await archived.first().getByRole('checkbox').uncheck();
   await expect.poll(() => selectAll.isChecked()).toBe(false);
+  // What a colleague restores has no check box any more, and must not keep the others from being restored.
+  const other = (await archived.last().getAttribute('id'))!.replace('item-', '');
+  await admin.send('POST', '/nrs/archive/restore', { ids: [other], type: 'task' });
+  await expect.poll(() => archived.count()).toBe(ids.length - 1);
   await act(text('Восстановить', 'Restore'));
   await page.getByRole('dialog').getByRole('button', { name: 'OK' }).click();
   await expect.poll(() => archived.count()).toBe(1);
@@ -353,7 +357,8 @@ test.each(SCREENS)('archived tasks are selected, restored and erased: $screen.lo
     page,
     text('Родительский элемент некоторых замечаний удалён', 'Some issues have deleted parent'),
   ).waitFor();
-  await expect.poll(() => space.requests('POST /nrs/archive/restore')).toHaveLength(1);
+  // The colleague's, and the one for the ticked tasks.
+  await expect.poll(() => space.requests('POST /nrs/archive/restore')).toHaveLength(2);
 });
 
 test('tasks that are archived and restored in bulk are read one by one by neither the user nor a colleague', async () => {

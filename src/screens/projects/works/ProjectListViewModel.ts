@@ -83,7 +83,7 @@ export class ProjectListViewModel {
   }
 
   get projects(): WorkRow[] {
-    const selected = new Set(this.selectedIds);
+    const selected = new Set(EntityUtils.getEntityIds(this.allSelectedItems));
     return this.baseRows.map((row) => {
       const { isCounted, ...counts } = ProjectCounts.get(row.id);
       return { ...row, ...counts, isExtraInfoLoaded: isCounted, isSelected: selected.has(row.id) };
@@ -98,9 +98,13 @@ export class ProjectListViewModel {
     return this.list.hasFailed;
   }
 
-  /** Leaves out works that are no longer listed, so that no action reaches what the user cannot see. */
+  /**
+   * Leaves out works that are no longer listed, so that no action reaches what the user cannot see, and those that he could not untick, such
+   * as one that a colleague has restored.
+   */
   get allSelectedItems(): Project[] {
-    return this.selectedIds.flatMap((id) => this.sourceProjects.get(id) ?? []);
+    const listed = this.selectedIds.flatMap((id) => this.sourceProjects.get(id) ?? []);
+    return listed.filter((work) => this.rights.canSelect(work));
   }
 
   get selectedItemsCount(): number {

@@ -153,12 +153,16 @@ export class TaskSelectionPresenter {
   }
 
   get showedTasks(): readonly TaskListItem[] {
-    return this.baseItems.map((item) => ({ ...item, isSelected: this.selectedIds.has(item.id) }));
+    const selected = new Set(EntityUtils.getEntityIds(this.selectedTasks));
+    return this.baseItems.map((item) => ({ ...item, isSelected: selected.has(item.id) }));
   }
 
-  /** Leaves out tasks that are no longer listed, so that no action reaches what the user cannot see. */
+  /**
+   * Leaves out tasks that are no longer listed, so that no action reaches what the user cannot see, and those that a colleague has restored:
+   * they have no check box to untick.
+   */
   get selectedTasks(): readonly Task[] {
-    return this.tasks.filter(({ id }) => this.selectedIds.has(id));
+    return this.tasks.filter((task) => this.selectedIds.has(task.id) && EntityUtils.isArchived(task));
   }
 
   /** The tasks arrive sorted by project, so each project is one run; with the important ones first, at most two. */
