@@ -66,6 +66,8 @@ interface Draft extends Pick<ShortTaskDialogPresenter, 'title' | 'description' |
   normative: object | null;
   /** Those that the phone has taken, with the places where it took them. */
   photos: readonly (Position & { url: string })[];
+  /** Others were chosen on the device, and can't be kept. */
+  lacksFiles: boolean;
 }
 
 /** The quick creation of a task: the few fields that matter when something is noticed on the site. */
@@ -304,7 +306,8 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
     const photos = attachments.flatMap(({ file, url, upload: { latitude, longitude } }) =>
       file ? [] : [{ url, latitude, longitude }],
     );
-    return JSON.stringify({ title, description, assignUser, categoryIds, dueDate, normative, photos });
+    const lacksFiles = attachments.some(({ file }) => file);
+    return JSON.stringify({ title, description, assignUser, categoryIds, dueDate, normative, photos, lacksFiles });
   }
 
   private async restore({
@@ -315,10 +318,11 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
     dueDate,
     normative,
     photos,
+    lacksFiles,
   }: Draft): Promise<void> {
     const { showing } = this;
     // The photos may lie below the screen, and be weeks old.
-    notify('info', words.key('edit-task.restored'));
+    notify('info', words.key(lacksFiles ? 'edit-task.restoredWithoutFiles' : 'edit-task.restored'));
     runInAction(() => {
       this.title ||= title;
       this.description ||= description;

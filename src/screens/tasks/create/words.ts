@@ -10,6 +10,10 @@ export const words = defineWords({
     'Это замечание вы не успели создать. Введённое снова здесь.',
     'You had not created this issue yet. Your entries are here again.',
   ],
+  'edit-task.restoredWithoutFiles': [
+    'Это замечание вы не успели создать. Введённое снова здесь, но выбранные файлы нужно добавить ещё раз.',
+    'You had not created this issue yet. Your entries are here again, but the files you chose have to be added once more.',
+  ],
   'edit-task.dueDate': ['Срок устранения', 'Due date'],
   'edit-task.datePlaceholderShortTask': ['дд.мм.гггг', 'dd.mm.yyyy'],
   'select-normative.confirmWarning': {
