@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { findSerious } from '../steps/findSerious.ts';
 import { restartOffline, setFlightMode } from '../steps/flightMode.ts';
 import { Colleague, type FormName, instanceId } from '../steps/formPages.ts';
-import { openApp } from '../steps/journey.ts';
+import { openApp, Space } from '../steps/journey.ts';
 import { goTo } from '../steps/loginPage.ts';
 import { holdBack } from '../steps/network.ts';
 import { rest } from '../steps/olderPages.ts';
@@ -148,4 +148,18 @@ test('a checklist is filled in without a network, outlives a restart, and reache
   await remark.pressSequentially('закрепить');
   held.release();
   await expect.poll(async () => (await server.read(id)).data.remark).toBe('Перила закрепить');
+});
+
+test('a photo in a checklist is stored together with its address, which others may read there', async () => {
+  const space = new Space();
+  const server = new Colleague(space, 'admin');
+  const photos = { type: 'attachments', title: 'Photos' };
+  await server.change('/forms', idOf('form safety-walk'), { path: '/scheme/properties/photos', value: photos });
+  const { page } = await openApp({ space, as: 'clarke', at: listOf('safety-walk'), width: 1440 });
+  await row(page, 'Roof, tower A').click();
+  const photo = { name: 'crack.png', mimeType: 'image/png', buffer: await page.screenshot() };
+  await page.getByRole('group', { name: 'Photos' }).locator('input[type=file]').setInputFiles(photo);
+  await expect
+    .poll(async () => (await server.read(ROOF)).data.photos)
+    .toMatchObject([{ name: 'crack.png', url: expect.stringMatching(/./) }]);
 });

@@ -16,7 +16,7 @@ export interface AttachmentsFieldProps {
   idSchema: { $id: string };
   isMobileScreen?: boolean;
   onChange: (value: DocumentValue[]) => unknown;
-  onUpdate: (update: (value?: readonly DocumentValue[]) => readonly DocumentValue[]) => void;
+  onUpdate: (update: (value?: readonly DocumentValue[]) => readonly DocumentValue[], isCompletion: boolean) => void;
   /** Makes the form check the field. */
   onBlur: (id: string, value: DocumentValue[]) => void;
 }
@@ -58,7 +58,7 @@ export function AttachmentsField({
           await onChange(value);
           onBlur($id, value);
         }}
-        onComplete={(files) => onUpdate((value = []) => value.map((file) => files.find(isSame(file)) ?? file))}
+        onComplete={(files) => onUpdate((value = []) => value.map((file) => files.find(isSame(file)) ?? file), true)}
       />
       {helperText && <FormHelperText>{helperText}</FormHelperText>}
     </FormControl>

@@ -70,8 +70,9 @@ export class ChecklistSession {
   }
 
   change(data: object, isEdit: boolean, update?: FieldUpdate): void {
-    this.session.changeData(data, isEdit, update);
-    if (isEdit) this.save();
+    const isDue = isEdit || Boolean(update?.isCompletion);
+    this.session.changeData(data, isDue, isDue ? undefined : update);
+    if (isDue) this.save();
   }
 
   private save(): void {

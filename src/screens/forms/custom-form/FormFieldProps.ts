@@ -18,8 +18,8 @@ export interface FormFieldProps<Value = unknown, Options = unknown> {
   /** From the field's registration, or what the form has loaded for its type. */
   options?: Options;
   onChange: (value: Value | undefined) => unknown;
-  /** For what the field makes of its value by itself: the user has edited nothing. */
-  onUpdate: (update: (value: Value | undefined) => Value | undefined) => void;
+  /** For what the field makes of its value by itself: the user has edited nothing. See `FieldUpdate`. */
+  onUpdate: (update: (value: Value | undefined) => Value | undefined, isCompletion?: boolean) => void;
   /** Makes the form check the field. Call it after `onChange`. */
   onBlur: (id: string, value?: unknown) => void;
   onFocus: (id: string, value?: unknown) => void;

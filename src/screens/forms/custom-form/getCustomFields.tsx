@@ -44,9 +44,10 @@ function toRendererField(component: FormFieldComponent) {
         isMobileScreen={getScreenType().isMobileScreen}
         options={uiSchema?.options}
         onChange={(next) => onChange(next, fieldPathId.path)}
-        onUpdate={(update) =>
-          formContext.updateField({ path: fieldPathId.path, update: (stored) => update(toDrawable(type, stored)) })
-        }
+        onUpdate={(update, isCompletion) => {
+          const { path } = fieldPathId;
+          formContext.updateField({ path, update: (stored) => update(toDrawable(type, stored)), isCompletion });
+        }}
         onBlur={props.onBlur}
         onFocus={props.onFocus}
       />

@@ -9,6 +9,8 @@ import { type FormData, isEmpty } from './clearEmptyFields';
 export interface FieldUpdate {
   path: FieldPath;
   update: (value: unknown) => unknown;
+  /** It completes what the user has entered, such as a photo whose file has arrived. A form that saves by itself stores it, too. */
+  isCompletion?: boolean;
 }
 
 function change(record: unknown, [key, ...rest]: FieldPath, update: FieldUpdate['update']): unknown {
