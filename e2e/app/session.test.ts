@@ -72,6 +72,11 @@ test.each(SCREENS)('a session that the server has ended ends here, with one noti
   await expect.poll(() => storedUser(page)).toBeNull();
 
   await space.clearFaults();
+  // The user tries to return to the page that he was on.
+  for (const address of ['#/login', /project-works/]) {
+    await page.goBack();
+    await expect.poll(() => hashOf(page)).toMatch(address);
+  }
   await logIn(page, screen.user);
   await expectDashboardOf(page, screen.name);
 });

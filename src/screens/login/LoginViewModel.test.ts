@@ -140,8 +140,8 @@ test('the login stays covered until the pages have arrived', async () => {
 });
 
 test.each([
-  ['before the login leads there', false, ['/project-ic/pj=p']],
-  ['that the former user could not open is not for the next one', true, []],
+  ['before the login leads there', false, ['/login', '/project-ic/pj=p']],
+  ['that the former user could not open is not for the next one', true, ['/login']],
 ])('a link from outside %s', async (_, isLoggedIn, opened) => {
   onTestFinished(() => void vi.restoreAllMocks());
   const pushState = vi.spyOn(Route, 'pushState').mockReturnThis();
