@@ -3,8 +3,11 @@ import type { Release } from '~/kernel/base/Release';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { sameUser } from '~/server/session/sameUser';
 import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
+import { Notify } from '~/components/notices/Notify';
 
 const SAVE_AFTER_MS = 500;
+/** For the notice that entries have returned. It closes with their place: after a quick "Create" it would say that nothing was created. */
+export const RETURNED = { about: 'returned entries' };
 
 /** The places where somebody is writing now. A form can link to one of its own kind, which is then filled in over it. */
 const taken = new Set<string>();
@@ -44,5 +47,6 @@ export function keepOnPhone(place: string, { getText, restore }: Writing): Relea
     taken.delete(key);
     stop();
     save('');
+    Notify.close(RETURNED.about);
   };
 }

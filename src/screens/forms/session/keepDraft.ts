@@ -1,6 +1,6 @@
 import type { Release } from '~/kernel/base/Release';
 import { notify } from '~/kernel/ports/notify';
-import { keepOnPhone } from '~/components/drafts/keepOnPhone';
+import { keepOnPhone, RETURNED } from '~/components/drafts/keepOnPhone';
 import type { Edits, FormSession } from './FormSession';
 import type { ScriptedItem } from './ScriptedItem';
 import { words } from './words';
@@ -14,6 +14,6 @@ export const keepDraft = <Item extends ScriptedItem>(place: string, session: For
     getText: () => (session.hasChanges ? JSON.stringify(session.edits) : ''),
     restore(text) {
       session.restore(JSON.parse(text) as Edits);
-      if (session.hasChanges) notify('info', words.text('formInstance.restored'));
+      if (session.hasChanges) notify('info', words.text('formInstance.restored'), RETURNED);
     },
   });

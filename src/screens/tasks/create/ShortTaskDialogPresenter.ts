@@ -23,7 +23,7 @@ import { Normative } from '~/entities/normative/Normative';
 import type { User } from '~/entities/user/User';
 import { UserMapper, type UserSelectionItem } from '~/entities/user/UserMapper';
 import { ConfirmDialog } from '~/components/dialogs/confirm/ConfirmDialog';
-import { keepOnPhone } from '~/components/drafts/keepOnPhone';
+import { keepOnPhone, RETURNED } from '~/components/drafts/keepOnPhone';
 import type { ListChange } from '~/components/selection/ListChange';
 import { DialogViewModel } from '~/components/view-models/DialogViewModel';
 import { AssignmentEvents } from '~/vocabulary/events/entities/AssignmentEvents';
@@ -322,7 +322,7 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
   }: Draft): Promise<void> {
     const { showing } = this;
     // The photos may lie below the screen, and be weeks old.
-    notify('info', words.key(lacksFiles ? 'edit-task.restoredWithoutFiles' : 'edit-task.restored'));
+    notify('info', words.key(lacksFiles ? 'edit-task.restoredWithoutFiles' : 'edit-task.restored'), RETURNED);
     runInAction(() => {
       this.title ||= title;
       this.description ||= description;
