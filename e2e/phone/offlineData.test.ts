@@ -260,6 +260,9 @@ test('a download that was killed goes on where it was, and without a network the
   }
 });
 
+/** Whoever logs in next is asked first, as at each start until the former user's work is gone. */
+const dropWorkOfOther = (page: Page) => page.locator('dialog button').first().click();
+
 test('unsent changes outlive the end of a session, are sent by the same user, and never by another one', async () => {
   const { page, space } = await openApp({
     as: 'orlova',
@@ -297,8 +300,10 @@ test('unsent changes outlive the end of a session, are sent by the same user, an
   const stopPurge = { operation: 'delete', path: 'task', stop: 'before' } as const;
   await page.evaluate((fault) => globalThis.localPhone!.faults.add(fault), stopPurge);
   await logIn(page, 'clarke');
+  await dropWorkOfOther(page);
   await page.evaluate(() => globalThis.localPhone!.faults.stopped);
   await page.reload();
+  await dropWorkOfOther(page);
   await awaitCopy(page);
   await page.clock.fastForward(60_000);
   await expect.poll(() => sentTasks(space)).toEqual([]);
@@ -335,6 +340,7 @@ test.each([
   await page.locator('.kv-container:not(.kv-slide) #email').waitFor();
   await space.clearFaults();
   await logIn(page, 'clarke');
+  await dropWorkOfOther(page);
   await expectDashboardOf(page, 'James Clarke');
   await page.reload();
   await expect.poll(() => readTasks(page)).not.toEqual({});

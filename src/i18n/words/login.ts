@@ -63,6 +63,10 @@ export const login: Words = {
       'Срок действия вашей сессии истёк. Пожалуйста, войдите снова',
       'Your session token has been expired. Please, log In again',
     ],
+    losesWorkOfOther: [
+      'На устройстве могла остаться неотправленная работа другого пользователя. Если войти сейчас, она будет потеряна. Войти?',
+      'This device may hold unsent work of another user. If you log in now, it will be lost. Do you want to log in?',
+    ],
     recaptchaUse: ['Пожалуйста, пройдите проверку ReCaptcha', 'Please go through ReCaptcha'],
     subnet: {
       title: {

@@ -16,6 +16,7 @@ function start(isRevisionCorrect = true, hasUnsentWork = false, ownerOfData?: st
   let id: string | null = null;
   const purges: ((failed: boolean, code: number) => void)[] = [];
   const heard: string[] = [];
+  const answers: (() => void)[][] = [];
   const bus = new EventBus('calverin');
   for (const [name, event] of Object.entries(CalverinEvents)) bus.on(event, () => void heard.push(`${name} ${id}`));
   const calverin = new CalverinClass({
@@ -26,6 +27,7 @@ function start(isRevisionCorrect = true, hasUnsentWork = false, ownerOfData?: st
     purge: { dropAll: (done) => void purges.push(done!), dropCollections: () => void heard.push('reloaded') },
     hasUnsentWork: () => hasUnsentWork,
     hasDrafts: (userId) => userId === writer,
+    confirm: (_, onYes, onNo) => void answers.push([onYes, onNo]),
     revision: { isCorrect: () => isRevisionCorrect },
     pages: { findByAddress: (page) => (page === 'missing' ? undefined : ({} as never)) },
     route: {
@@ -44,7 +46,7 @@ function start(isRevisionCorrect = true, hasUnsentWork = false, ownerOfData?: st
     id = user;
     calverin.announceLogin(true);
   };
-  return { calverin, bus, heard, purges, logIn, restart, getOwner: () => owner };
+  return { calverin, bus, heard, purges, answers, logIn, restart, getOwner: () => owner };
 }
 
 test('answers that say together that the session is over end it once', () => {
@@ -80,6 +82,22 @@ test.each([
   expect(heard).toEqual(count ? [] : expected);
   purges[0]?.(false, 0);
   expect(heard).toEqual(expected);
+});
+
+test('the next user is asked before unsent work of the former one goes, and may leave it there', () => {
+  const { heard, purges, answers, logIn } = start(true, true, 'anna');
+  logIn('boris');
+  answers[0]![1]!();
+  expect([purges.length, heard]).toEqual([0, ['onLogout null']]);
+  logIn('anna');
+  expect([answers.length, heard.at(-1)]).toEqual([1, 'onLogin anna']);
+
+  const other = start(true, false, 'anna', 'anna');
+  other.logIn('boris');
+  expect(other.purges).toEqual([]);
+  other.answers[0]![0]!();
+  other.purges[0]!(false, 0);
+  expect(other.heard).toEqual(['onLogin boris']);
 });
 
 test('a phone whose user was forgotten without a logout is purged for the next one', () => {

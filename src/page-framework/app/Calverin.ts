@@ -7,9 +7,11 @@ import { AppInfo } from '~/kernel/config/AppInfo';
 import { AppVersion } from '~/kernel/config/AppVersion';
 import { UseConfig } from '~/kernel/config/UseConfig';
 import { AwaitDeviceStart } from '~/kernel/device/AwaitDeviceStart';
+import { ConfirmPlugin } from '~/kernel/device/ConfirmPlugin';
 import { DeviceBridge } from '~/kernel/device/DeviceBridge';
 import { Helper } from '~/kernel/Helper';
 import { checkDevicePolicy } from '~/kernel/ports/checkDevicePolicy';
+import { coverScreen } from '~/kernel/ports/coverScreen';
 import { hasUnsentChanges } from '~/kernel/ports/hasUnsentChanges';
 import { hasUnsentUploads } from '~/kernel/ports/hasUnsentUploads';
 import { notify } from '~/kernel/ports/notify';
@@ -86,6 +88,8 @@ const real = {
       ? hasUnsentChanges() || hasUnsentUploads()
       : Stream.getQueue().length > 0 || new BrowserCommands().read(userId).length > 0,
   hasDrafts: PhoneDrafts.hasAny,
+  confirm: (question: string, onYes: () => void, onNo: () => void): void =>
+    ConfirmPlugin.confirm(question, onYes, onNo),
 };
 
 /** Opens the first page, handles login and logout, and decides which pages may be opened. */
@@ -203,9 +207,12 @@ export class CalverinClass {
     return `${major}.${minor}.${build} (${new Date(date).toLocaleString()}) ${AppConfig.subVersion ?? ''}`;
   }
 
-  /** Raises `onLogin` once per session. If another user's data is still on the device, purges it first. */
+  /**
+   * Raises `onLogin` once per session. If another user's data is still on the device, purges it first; unsent work goes only if the new user
+   * agrees.
+   */
   announceLogin(appStarted?: boolean): void {
-    const { formerUser, owner, purge, user } = this.parts;
+    const { confirm, formerUser, hasDrafts, hasUnsentWork, owner, purge, user } = this.parts;
     LoadingOverlay.immediately();
     if (this.isAnnounced || !this.isLoggedIn()) return;
     this.isAnnounced = true;
@@ -217,13 +224,26 @@ export class CalverinClass {
 
     // An app that is killed during the purge finds it at its next start.
     formerUser.save(former);
-    purge.dropAll((failed) => {
-      if (!this.isAnnounced) return;
-      if (!failed) return this.raiseLogin(appStarted);
-      // The purge failed, and the new user must not see the previous user's data.
-      this.endSession();
-      notify('error', 'app-settings.cache-purge-error');
-    });
+    const begin = () =>
+      purge.dropAll((failed) => {
+        if (!this.isAnnounced) return;
+        if (!failed) return this.raiseLogin(appStarted);
+        // The purge failed, and the new user must not see the previous user's data.
+        this.endSession();
+        notify('error', 'app-settings.cache-purge-error');
+      });
+    if (!hasUnsentWork(former) && !hasDrafts(former)) return begin();
+    const uncover = coverScreen();
+    // The session may end while the question is open.
+    const answer = (react: () => void) => () => {
+      uncover();
+      if (this.isAnnounced) react();
+    };
+    confirm(
+      '{{login.losesWorkOfOther}}',
+      answer(begin),
+      answer(() => this.endSession()),
+    );
   }
 
   endSession(keepsLoginParams?: boolean): void {

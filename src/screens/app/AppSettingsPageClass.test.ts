@@ -3,6 +3,7 @@ import { ConfirmPlugin } from '~/kernel/device/ConfirmPlugin';
 import { hasUnsentUploads } from '~/kernel/ports/hasUnsentUploads';
 import { isUploadingPlans } from '~/kernel/ports/isUploadingPlans';
 import { startDataSide } from '~/kernel/ports/startDataSide';
+import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
 import { ServerApiRevision } from '~/offline-store/stream/ServerApiRevision';
 import { Stream } from '~/offline-store/stream/Stream';
 import { Calverin } from '~/page-framework/app/Calverin';
@@ -47,7 +48,8 @@ test('after a change that throws, the page takes the next one', async () => {
 test.each([
   ['photo', () => onTestFinished(hasUnsentUploads.fill(() => true))],
   ['change of a schedule', () => void vi.spyOn(Stream, 'getQueue').mockReturnValue([{} as never])],
-])('the question at the logout from a browser warns of an unsent %s', (_, leaveUnsent) => {
+  ['comment that is being written', () => void vi.spyOn(PhoneDrafts, 'hasAny').mockReturnValue(true)],
+])('the question at the logout warns of an unsent %s', (_, leaveUnsent) => {
   onTestFinished(() => void vi.restoreAllMocks());
   const confirm = vi.spyOn(ConfirmPlugin, 'confirm').mockReturnValue();
   const page = new AppSettingsPageClass();

@@ -15,6 +15,7 @@ import { tellOfLogout } from '~/server/session/tellOfLogout';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { PurgeCache } from '~/offline-store/purge/PurgeCache';
+import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
 import { ServerApiRevision } from '~/offline-store/stream/ServerApiRevision';
 import { Calverin } from '~/page-framework/app/Calverin';
 import type { Elements } from '~/page-framework/dom/dom';
@@ -87,7 +88,11 @@ export class AppSettingsPageClass extends BasePageClass {
       let question = holdsData ? '{{app-settings.logoutConfirmDropCache}}' : '{{app-settings.logoutConfirm}}';
       // Sending begins some seconds after the connection has returned, and nothing else on the page tells of it. A browser's files
       // outlive the logout, but wait until the same user logs in again.
-      const hasUnsent = Calverin.hasUnsentWork() || hasUnsentUploads() || isUploadingPlans();
+      const hasUnsent =
+        Calverin.hasUnsentWork() ||
+        hasUnsentUploads() ||
+        isUploadingPlans() ||
+        PhoneDrafts.hasAny(CurrentUser.getUserId());
       if (hasUnsent) question = '{{app-settings.logoutConfirmUnsent}}';
       ConfirmPlugin.confirm(question, () => void this.logOut());
     });
