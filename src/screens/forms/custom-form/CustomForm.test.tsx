@@ -283,6 +283,29 @@ test('a single value in a field that has become a list is shown', async () => {
   await expect.element(page.getByRole('combobox', { name: 'Kinds' })).toHaveTextContent('Hot');
 });
 
+test('an answer stays when its field becomes a list, or is none any more', async () => {
+  const what = { type: 'object', properties: { what: { type: 'text', title: 'What' } } } as const;
+  const properties: FormScheme['properties'] = {
+    name: { type: 'text', title: 'Name' },
+    kinds: { type: 'checkboxes', items: { enum: ['hot', 'cold'] } },
+    defects: { type: 'array', title: 'Defects', items: what },
+    place: { type: 'object', properties: { floor: { type: 'text', title: 'Floor' } } },
+  };
+  const stored = { kinds: 'hot', defects: { what: 'Rust' }, place: [{ floor: '1' }] };
+  await open({ properties }, stored);
+  await field('Name').fill('A');
+  await expect.poll(() => data).toEqual({ ...stored, name: 'A' });
+  await save.click();
+  await expect.poll(() => onSubmit.mock.calls).toHaveLength(1);
+  await page.getByRole('checkbox', { name: 'cold' }).click();
+  await page.getByRole('button', { name: 'Add' }).click();
+  await field('What').nth(1).fill('Hole');
+  await expect.element(field('Floor')).toHaveValue('1');
+  await field('Floor').fill('2');
+  const defects = [{ what: 'Rust' }, { what: 'Hole' }];
+  await expect.poll(() => data).toEqual({ name: 'A', kinds: ['hot', 'cold'], defects, place: { floor: '2' } });
+});
+
 test('an added row has the focus, and takes half a date with it when it goes', async () => {
   await open({ properties: { days: { type: 'array', title: 'Days', items: { type: 'date', title: 'Day' } } } });
   await page.getByRole('button', { name: 'Add' }).click();

@@ -10,6 +10,7 @@ import {
   useEffectEvent,
   useImperativeHandle,
   useLayoutEffect,
+  useMemo,
   useRef,
   useState,
 } from 'react';
@@ -24,6 +25,7 @@ import { clearEmptyFields, type FormData, keepEmptied } from './clearEmptyFields
 import { CustomFormPresenter } from './CustomFormPresenter';
 import { CustomFormUIController } from './CustomFormUIController';
 import type { FormError } from './findErrors';
+import { fitRows } from './fitRows';
 import { formValidator } from './formValidator';
 import { getCustomFields } from './getCustomFields';
 import { getCustomWidgets } from './getCustomWidgets';
@@ -105,6 +107,7 @@ export const CustomForm = observer((props: CustomFormProps) => {
     presenter.onUpdateField = (update) => props.onChange(updateField(formData ?? {}, update), false, update);
   });
   const { isJsonFormReady, hasFailed, schema, uiSchema, errorSchema } = presenter;
+  const shown = useMemo(() => fitRows(formData, schema) as FormData | undefined, [formData, schema]);
 
   const open = useEffectEvent(() => presenter.init(formId, formSchema));
   const reportReady = useEffectEvent(() => props.onLoad?.());
@@ -133,11 +136,15 @@ export const CustomForm = observer((props: CustomFormProps) => {
   );
 
   function report(data: FormData, isEdit: boolean): void {
-    const cleaned = keepEmptied(clearEmptyFields(data), schema, data) as FormData;
+    const entered = Object.entries(keepEmptied(clearEmptyFields(data), schema, data) as FormData);
+    // What has not been edited stays as it is stored.
+    const cleaned = Object.fromEntries(
+      entered.map(([key, value]) => [key, equal(value, shown?.[key]) ? formData?.[key] : value]),
+    );
     if (equal(cleaned, formData)) return;
     props.onChange(cleaned, isEdit);
     // A caller that keeps its data has refused the edit, which must not look as if it were part of it.
-    if (isEdit) queueMicrotask(() => kept.current === formData && renderer.current?.setState({ formData }));
+    if (isEdit) queueMicrotask(() => kept.current === formData && renderer.current?.setState({ formData: shown }));
   }
 
   function change({ formData: data }: IChangeEvent<FormData>, id?: string): void {
@@ -170,9 +177,9 @@ export const CustomForm = observer((props: CustomFormProps) => {
       <RendererForm
         ref={renderer}
         className={className}
-        schema={protectAnswers(schema, formData)}
+        schema={protectAnswers(schema, shown)}
         uiSchema={uiSchema}
-        formData={formData}
+        formData={shown}
         validator={formValidator}
         widgets={widgets}
         fields={fields}

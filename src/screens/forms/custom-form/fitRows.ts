@@ -1,0 +1,24 @@
+import type { RJSFSchema } from '@rjsf/utils';
+import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
+import { isEmpty } from './clearEmptyFields';
+
+/**
+ * The data as the fields take it now. The organisation may have made a list of a field since it was filled in: the single answer is its first
+ * row, and would else be neither seen nor kept beside the next one. An only row is likewise the answer of a field that is no list any more.
+ */
+export function fitRows(value: unknown, schema: RJSFSchema): unknown {
+  const { type, properties, items } = schema;
+  if (items) {
+    if (isEmpty(value)) return value;
+    return [value].flat().map((row) => fitRows(row, items as RJSFSchema));
+  }
+  const isOnlyRow = type && type !== 'array' && Array.isArray(value) && value.length === 1;
+  const answer: unknown = isOnlyRow ? value[0] : value;
+  if (!properties || !isPlainObject(answer)) return answer;
+  const fields = properties as Readonly<Record<string, RJSFSchema>>;
+  const fit = ([key, each]: [string, unknown]) => [
+    key,
+    Object.hasOwn(fields, key) ? fitRows(each, fields[key]!) : each,
+  ];
+  return Object.fromEntries(Object.entries(answer).map(fit));
+}
