@@ -108,7 +108,10 @@ export const CreateReportDialog = observer(({ isOpen, templates, reportParams, o
           />
         ) : (
           templates.length > 0 && (
-            <TemplateList templates={templates} onChoose={(template) => presenter.setCurrentTemplate(template)} />
+            <TemplateList
+              templates={templates}
+              onChoose={(template) => presenter.setCurrentTemplate(template, reportParams)}
+            />
           )
         )}
       </Box>

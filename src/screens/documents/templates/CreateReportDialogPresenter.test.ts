@@ -33,6 +33,7 @@ const makeForm = (data: object) => {
 async function open(
   data: object,
   generateReport: (id: string, data: unknown) => Promise<void> = async () => {},
+  reportParams?: object,
 ): Promise<CreateReportDialogPresenter> {
   onTestFinished(startDataSide.fill(async () => {}));
   onTestFinished(() => void vi.restoreAllMocks());
@@ -40,7 +41,7 @@ async function open(
   vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue(controller as never);
   vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getById: async () => ({ scheme: {} }) } as never);
   const presenter = new CreateReportDialogPresenter();
-  await presenter.setCurrentTemplate({ id: 'letter', formId: 'f' } as StrapiReportTemplate);
+  await presenter.setCurrentTemplate({ id: 'letter', formId: 'f' } as StrapiReportTemplate, reportParams);
   return presenter;
 }
 
@@ -85,8 +86,10 @@ test('what was entered for a document when the session ended returns with the ne
   CurrentUser.dropUser();
   former.end();
   logIn();
+  const ofOther = await open({}, undefined, { ids: ['other'] });
   const next = await open({});
   await expect.poll(() => next.formInstance?.data).toEqual({ reason: 'Crack' });
+  expect(ofOther.formInstance?.data).toEqual({});
   await next.onSubmitForm({}, () => {});
   await expect(PhoneDrafts.read('document letter')).resolves.toBe('');
 });

@@ -51,7 +51,7 @@ export class CreateReportDialogPresenter {
   }
 
   /** Without a template, the user is back at the list. What he has filled in is gone. */
-  async setCurrentTemplate(template: StrapiReportTemplate | null): Promise<void> {
+  async setCurrentTemplate(template: StrapiReportTemplate | null, reportParams: object = {}): Promise<void> {
     const isCurrent = this.choices.next();
     this.endDraft();
     const session = new FormSession<FormInstance>({ isCreation: true });
@@ -68,7 +68,9 @@ export class CreateReportDialogPresenter {
       ]);
       if (!isCurrent() || !form) return;
       session.receive(instance, form);
-      this.endDraft = keepDraft(`document ${template.id}`, session);
+      // What was entered for the document of one item must not return in that of another.
+      const { ids = [] } = reportParams as { ids?: readonly string[] };
+      this.endDraft = keepDraft(['document', template.id, ...ids].join(' '), session);
     } catch (failure) {
       if (isCurrent()) showFailure(failure);
     }
