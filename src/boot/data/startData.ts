@@ -8,6 +8,7 @@ import { awaitEntityUpdate } from '~/kernel/ports/awaitEntityUpdate';
 import { isCopyCurrent } from '~/kernel/ports/isCopyCurrent';
 import { endServerSession } from '~/kernel/ports/endServerSession';
 import { getUnsentCreations } from '~/kernel/ports/getUnsentCreations';
+import { getUnsentEdits } from '~/kernel/ports/getUnsentEdits';
 import { hasUnsentChanges } from '~/kernel/ports/hasUnsentChanges';
 import { hasUnsentChangesOf } from '~/kernel/ports/hasUnsentChangesOf';
 import { PlatformRestService } from '~/server/rest/PlatformRestService';
@@ -106,6 +107,7 @@ export async function startData(): Promise<void> {
   hasUnsentChanges.fill(() => platform.isNative && (!phone || queue.hasUnsent() || Stream.getQueue().length > 0));
   if (phone) hasUnsentChangesOf.fill((type) => phone.unsent.has(type));
   getUnsentCreations.fill(() => queue.getUnsentCreations());
+  getUnsentEdits.fill((type) => queue.getEditedIds(type));
 
   const copies = phone?.startCopies(queue, [main, restService], [platformMembers, platformRestService]);
   const sync = new SyncService(main, restService, { localCopy: copies?.main });

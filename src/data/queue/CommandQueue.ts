@@ -159,6 +159,12 @@ export class CommandQueue {
     return creations;
   }
 
+  /** The entities of this type with changes that have not been sent. */
+  async getEditedIds(type: string): Promise<string[]> {
+    const updates = (await this.stored.getAll()).filter(({ action }) => action === CommandType.UPDATE);
+    return updates.flatMap(({ context, entityId }) => (context === type ? entityId : []));
+  }
+
   /**
    * The updates that the events so far do not show, oldest first, by the ids of their entities. Without the one under way if its event has come
    * before the answer, nor what the server has refused before that.

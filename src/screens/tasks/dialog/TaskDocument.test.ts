@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { getUnsentCreations } from '~/kernel/ports/getUnsentCreations';
+import { getUnsentEdits } from '~/kernel/ports/getUnsentEdits';
 import { notify } from '~/kernel/ports/notify';
 import { translate } from '~/i18n/translate';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
@@ -16,6 +17,9 @@ test('one document of a task is made at a time, and the user is told how much it
   onTestFinished(notify.fill((...notice) => void notices.push(notice.slice(0, 2))));
   onTestFinished(() => void vi.restoreAllMocks());
   onTestFinished(getUnsentCreations.fill(async () => new Map([['other', { id: 'other', type: 'task' }]])));
+  onTestFinished(getUnsentEdits.fill(async () => ['c']));
+  const getByIds = async (ids: string[]) => ids.map((id) => ({ id }));
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getByIds } as never);
   const photo = (entryId: string, ancestry: string) => ({ entryId, data: { ancestry } }) as UploadCopy;
   vi.spyOn(Uploader, 'getUploads').mockReturnValue([photo('a', '/p:PROJECT/a:TASK'), photo('b', '/p:PROJECT/b:TASK')]);
   vi.spyOn(translate, 'getTranslate').mockImplementation((...text) => text.join());
@@ -28,7 +32,12 @@ test('one document of a task is made at a time, and the user is told how much it
   void make('a');
   void make('c');
   expect(createReport).toHaveBeenCalledTimes(2);
-  await expect.poll(() => notices).toEqual([['warning', 'project.remarks.notSentYet,0,1']]);
+  await expect
+    .poll(() => notices)
+    .toEqual([
+      ['warning', 'project.remarks.notSentYet,0,1'],
+      ['warning', 'project.remarks.notSentYet,1,0'],
+    ]);
 
   Broadcast.trig(CalverinEvents.onLogout);
   expect(TaskDocument.isRunning('a')).toBe(false);

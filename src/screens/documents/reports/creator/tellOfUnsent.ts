@@ -1,7 +1,9 @@
 import { getUnsentCreations } from '~/kernel/ports/getUnsentCreations';
+import { getUnsentEdits } from '~/kernel/ports/getUnsentEdits';
 import { notify } from '~/kernel/ports/notify';
 import { translate } from '~/i18n/translate';
 import { logFailure } from '~/server/rest/failures/logFailure';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Uploader } from '~/offline-store/uploads/Uploader';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
@@ -10,13 +12,14 @@ export async function tellOfUnsent(placeId: string | null | undefined): Promise<
   if (!placeId) return;
   const isInside = (id: string, ancestry = '') => id === placeId || ancestry.includes(`/${placeId}:`);
   try {
-    const creations = [...(await getUnsentCreations()).values()];
-    const tasks = creations.filter(
-      (created) => created?.type === ObjectType.TASK && isInside(created.id, created.ancestry),
-    );
+    const created = [...(await getUnsentCreations()).values()].filter((item) => item?.type === ObjectType.TASK);
+    const editedIds = await getUnsentEdits(ObjectType.TASK);
+    const edited = editedIds.length ? await DomainContextProvider.queryByType(ObjectType.TASK).getByIds(editedIds) : [];
+    const unsent = [...created, ...edited].flatMap((task) => (task && isInside(task.id, task.ancestry) ? task.id : []));
+    const tasks = new Set(unsent);
     const files = Uploader.getUploads().filter(({ entryId, data }) => isInside(entryId, data.ancestry));
-    if (!tasks.length && !files.length) return;
-    notify('warning', translate.getTranslate('project.remarks.notSentYet', tasks.length, files.length));
+    if (!tasks.size && !files.length) return;
+    notify('warning', translate.getTranslate('project.remarks.notSentYet', tasks.size, files.length));
   } catch (failure) {
     logFailure('the unsent changes could not be read', failure);
   }
