@@ -90,3 +90,16 @@ test('an answer in a group that others have emptied meanwhile begins it anew, si
   ];
   expect(rest.bodies.at(-1)).toEqual({ ids: ['i'], patch });
 });
+
+test('an answer in a group that repeats by now changes its first row, and the other answers arrive, too', async () => {
+  const rest = new RecordingRestService(() => [{ id: 'i', data: { curing: [{ cover: 'film', days: 7 }, 'last'] } }]);
+  const { writes, sendUpdates } = makeWrites(rest);
+  const toForm = (data: object) => ({ id: 'i', data });
+  await writes.update(toForm({ curing: { cover: 'film' } }), toForm({ curing: { cover: 'none' }, remarks: 'x' }));
+  await sendUpdates();
+  const patch = [
+    { op: 'add', path: '/data/curing', value: [{ cover: 'none', days: 7 }, 'last'] },
+    { op: 'add', path: '/data/remarks', value: 'x' },
+  ];
+  expect(rest.bodies.at(-1)).toEqual({ ids: ['i'], patch });
+});

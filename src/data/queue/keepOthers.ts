@@ -5,6 +5,9 @@ import type { PlainItem } from '../core/entity/PlainItem';
 import { readPath } from '../core/ItemWrites';
 import { applyPatch, readPointer } from './applyPatch';
 
+/** Changes of earlier versions of the app name positions of a list. */
+const POSITION = /^(?:\d+|-)$/;
+
 /** Whether the operation adds a record within a field, such as the first answers in a group of a form, which may have been null. */
 export const addsGroup = ({ path, value }: PatchOperation): boolean =>
   readPointer(path).length > 1 && isPlainObject(value);
@@ -30,13 +33,29 @@ function addMissingGroup(operation: PatchOperation, item: PlainItem): PatchOpera
 }
 
 /**
+ * A server refuses to set a member of a list, and all other changes with it. An organisation may let a group of its form repeat while a phone
+ * is offline: what was the group is then the first row.
+ */
+function changeFirstRow(operation: PatchOperation, item: PlainItem): PatchOperation {
+  const names = readPointer(operation.path);
+  const listOf = (depth: number) => readPath(item, names.slice(0, depth));
+  const depth = names.findIndex((_, above) => Array.isArray(listOf(above)));
+  if (depth < 0 || POSITION.test(names[depth]!)) return operation;
+  const [first, ...others] = listOf(depth) as unknown[];
+  const place = operation.path.split('/');
+  const inRow = { ...operation, path: ['', ...place.slice(depth + 1)].join('/') };
+  const row = applyPatch((isPlainObject(first) ? first : {}) as PlainItem, [inRow]);
+  return { op: 'add', path: place.slice(0, depth + 1).join('/'), value: [row, ...others] };
+}
+
+/**
  * Adapts a patch to the item as the server has it now. Somebody else may have begun the same group of a form meanwhile, and "add"
  * would replace all of his answers.
  */
 export function keepOthers(patch: readonly PatchOperation[], stored: PlainItem): PatchOperation[] {
   let item = stored;
   return patch.flatMap((given) => {
-    const operation = addMissingGroup(given, item);
+    const operation = addMissingGroup(changeFirstRow(given, item), item);
     if (!operation) return [];
     const { path, value } = operation;
     const group = readPath(item, readPointer(path));
