@@ -38,6 +38,7 @@ const CONTEXTS = [
   context('comment'),
   context('project'),
   context('assignment', { roleId: text }),
+  context('permission'),
 ];
 const EVENTS = CONTEXTS.flatMap(({ name }) => [updated(name), removed(name)]);
 
@@ -386,6 +387,20 @@ test('a phone that was away for weeks reads the forms anew, although its user ha
   endNote();
   await tick();
   expect(save).toHaveBeenLastCalledWith(newest);
+});
+
+test('an app that is ended before it has asked for what a new right opens hears of the right again', async () => {
+  let stored = { id: '0', timestamp: 0 };
+  const lastEvent = { read: () => stored, save: (next: typeof stored) => void (stored = next), clear() {} };
+  const localCopy = { write: async () => {}, getUnsentUpdates: async () => new Map() };
+  const bus = new EventBus('rights');
+  new SyncService(CONTEXTS, {} as never, { bus, lastEvent, localCopy: localCopy as Partial<LocalCopy> as LocalCopy });
+  let storedAtLoad = '';
+  bus.on(updated('permission'), () => void setTimeout(() => (storedAtLoad = stored.id), 100));
+  const data = JSON.stringify([event('CREATE', 'permission', {}, { id: '1' })]);
+  bus.trig(WebsocketEvents.onMessage, { data, target: { url: 'ws://main' } }, { id: 'me', type: 'user' });
+  await tick(1000);
+  expect([storedAtLoad, stored.id]).toEqual(['0', '1']);
 });
 
 test('a phone without room for the last event reads everything anew once, not after each event', async () => {

@@ -17,6 +17,7 @@ import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
 import { SyncServiceName } from '~/vocabulary/SyncServiceName';
 import { keepUnsent } from '../queue/keepUnsent';
 import { EventsBroker, type EventSource, omitUndoneRemovals } from './EventsBroker';
@@ -44,6 +45,8 @@ export interface SyncOptions {
 }
 
 const REPLAY_RETRY_MS = 5000;
+/** What a new right opens is asked for a moment after the right was announced. */
+const GRANT_MS = 300;
 /** The pause after a failure that may last, such as a full disk, on which the copy could not take the events. */
 const LONG_RETRY_MS = 60_000;
 /** How often a proxy may refuse the replay. That takes longer than the replacement of the server behind it. */
@@ -298,6 +301,8 @@ export class SyncService {
     try {
       const unheard = messages.map((events) => this.takeOver(events, isWritten));
       for (const events of unheard) await this.announce(events, isCurrent);
+      const hasRights = unheard.some((events) => events.some(({ context }) => context === ObjectType.PERMISSION));
+      if (hasRights && this.localCopy) await new Promise((resolve) => setTimeout(resolve, GRANT_MS));
     } finally {
       this.isAnnouncing = false;
     }
