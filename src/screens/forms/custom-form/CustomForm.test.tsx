@@ -286,7 +286,8 @@ test('a single value in a field that has become a list is shown', async () => {
 test('an answer stays when its field becomes a list, or is none any more', async () => {
   const what = { type: 'object', properties: { what: { type: 'text', title: 'What' } } } as const;
   const properties: FormScheme['properties'] = {
-    name: { type: 'text', title: 'Name' },
+    // A former list may have left its "items".
+    name: { type: 'text', title: 'Name', items: { type: 'text' } },
     kinds: { type: 'checkboxes', items: { enum: ['hot', 'cold'] } },
     defects: { type: 'array', title: 'Defects', items: what },
     place: { type: 'object', properties: { floor: { type: 'text', title: 'Floor' } } },

@@ -8,7 +8,7 @@ import { isEmpty } from './clearEmptyFields';
  */
 export function fitRows(value: unknown, schema: RJSFSchema): unknown {
   const { type, properties, items } = schema;
-  if (items) {
+  if (items && type === 'array') {
     if (isEmpty(value)) return value;
     return [value].flat().map((row) => fitRows(row, items as RJSFSchema));
   }
