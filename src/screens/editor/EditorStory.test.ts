@@ -118,6 +118,10 @@ test('a drawing that a phone gets later than the number of its version replaces 
   expect(opened).toEqual([]);
   load('new');
   expect(opened).toEqual(['plan first']);
+  Broadcast.trig(SheetEvents.onUpdated, { id: 'first', urlConverted: 'former' });
+  expect(opened).toEqual(['plan first']);
+  Broadcast.trig(SheetEvents.onUpdated, { id: 'first', urlConverted: 'new' });
+  expect(opened).toEqual(['plan first', 'plan first']);
 });
 
 test('a change that a phone hears of only after it has read the sheets from its copy reaches the lists', () => {

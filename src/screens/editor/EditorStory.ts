@@ -6,6 +6,7 @@ import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import type { Plan } from '~/entities/plan/Plan';
+import { PlanStatus } from '~/entities/plan/PlanStatus';
 import type { Sheet } from '~/entities/sheet/Sheet';
 import { SheetCollection } from '~/offline-store/collections/SheetCollection';
 import { ProjectsLoading } from '~/offline-store/store/pulls/ProjectsLoading';
@@ -220,6 +221,7 @@ export class EditorStoryClass {
 
   private updateSheets(update: ChangesOrIds<'sheet'>): void {
     if (isItemChanges(update)) {
+      if (this.isNewDrawing(update)) return this.reload();
       this.updateSheet(update);
       // A phone's copy may not have known of the change yet when the list of sheets was read from it into the store.
       const listed = EditorState.getCurrentSheets()?.find(({ id }) => id === update.id);
@@ -230,6 +232,13 @@ export class EditorStoryClass {
       const stored = SheetCollection.getItemById(id);
       if (stored) this.updateSheet(stored as ItemChanges<'sheet'>);
     }
+  }
+
+  /** A busy phone may hear that a new version is ready before it hears of its drawings. While these are being made, that is still to come. */
+  private isNewDrawing({ id, urlConverted }: ItemChanges<'sheet'>): boolean {
+    const isBeingMade = EditorState.getCurrentPlan()?.status === PlanStatus.UPDATE;
+    const isOther = Boolean(urlConverted) && urlConverted !== EditorState.getCurrentSheet()?.urlConverted;
+    return id === this.sheetId && isOther && !isBeingMade;
   }
 
   private updateSheet({ id, name, options }: ItemChanges<'sheet'>): void {
