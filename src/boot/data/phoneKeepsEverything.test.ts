@@ -73,6 +73,14 @@ async function startUntilUp(phone: WorldPhone, options: RunOptions, stopSoon?: (
   }
 }
 
+/** Starts the app, and waits until it has downloaded everything and is quiet again. */
+async function startWithCopy(phone: WorldPhone, options: RunOptions = {}): Promise<Run> {
+  const run = await startUntilUp(phone, options);
+  await passUntil(() => run.copy.isComplete(), 'the first download');
+  await pass(30_000);
+  return run;
+}
+
 async function passUntil(isThere: () => boolean | Promise<boolean>, what: string): Promise<void> {
   for (let passed = 0; !(await isThere()); passed += 2000) {
     if (passed > LONGEST_WAIT_MS) throw new Error(`never came: ${what}`);
@@ -240,9 +248,7 @@ test.each([
   const server = new WorldServer();
   server.create({ id: 'a', title: 'old' });
   let trouble: typeof fault;
-  const run = await startUntilUp(new WorldPhone(server), { trouble: () => trouble });
-  await passUntil(() => run.copy.isComplete(), 'the first download');
-  await pass(30_000);
+  const run = await startWithCopy(new WorldPhone(server), { trouble: () => trouble });
   const patch = server.patch.bind(server);
   const changeByColleague = () => patch(['a'], [{ op: 'replace', path: '/title', value: 'theirs' }]);
   vi.spyOn(server, 'patch').mockImplementationOnce((...change) => {
@@ -271,9 +277,7 @@ test('a change that is lost on its way stays on the phone, although the event of
     listener!(held.shift()!);
     return 'lost answer' as const;
   };
-  const run = await startUntilUp(new WorldPhone(server), { trouble, isOnline: () => isOnline });
-  await passUntil(() => run.copy.isComplete(), 'the first download');
-  await pass(30_000);
+  const run = await startWithCopy(new WorldPhone(server), { trouble, isOnline: () => isOnline });
   const { listener } = server;
   server.listener = (events) => void held.push(events);
   await drive(run.faults, run.tasks.update({ id: 'a', title: 'first' }));
@@ -296,9 +300,7 @@ test.each(['before', 'after'])(
     const held: (() => void)[] = [];
     let isDue = false;
     const trouble = () => (isDue && held.shift()?.(), undefined);
-    const run = await startUntilUp(new WorldPhone(server), { trouble });
-    await passUntil(() => run.copy.isComplete(), 'the first download');
-    await pass(30_000);
+    const run = await startWithCopy(new WorldPhone(server), { trouble });
     await drive(run.faults, run.query.getById('a'));
     const { listener } = server;
     server.listener = (events) => void held.push(() => listener!(events));
@@ -336,9 +338,7 @@ test.each(['before', 'after'])(
 test('what the server has stored otherwise than it was sent comes to the phone', async () => {
   const server = new WorldServer();
   server.create({ id: 'a', title: 'old' });
-  const run = await startUntilUp(new WorldPhone(server), {});
-  await passUntil(() => run.copy.isComplete(), 'the first download');
-  await pass(30_000);
+  const run = await startWithCopy(new WorldPhone(server));
   const patch = server.patch.bind(server);
   vi.spyOn(server, 'patch').mockImplementation((ids, [change]) => patch(ids, [{ ...change!, value: 'trimmed' }]));
   await drive(run.faults, run.tasks.update({ id: 'a', title: 'trimmed ' }));
@@ -351,9 +351,7 @@ test('what the server has stored otherwise than it was sent comes to the phone',
 test('a refused text goes from the phone, and can be entered again', async () => {
   const server = new WorldServer();
   server.create({ id: 'a', title: 'a' });
-  const run = await startUntilUp(new WorldPhone(server), {});
-  await passUntil(() => run.copy.isComplete(), 'the first download');
-  await pass(30_000);
+  const run = await startWithCopy(new WorldPhone(server));
   const patch = vi.spyOn(server, 'patch').mockImplementationOnce(() => {
     throw { status: 403, message: 'No' };
   });
@@ -383,9 +381,7 @@ test('an item that is restored again while its load is repeated stays on the pho
   for (const id of ['a', 'b']) server.create({ id, title: id });
   const phone = new WorldPhone(server);
   let trouble: 'broken' | undefined;
-  const run = await startUntilUp(phone, { trouble: () => trouble });
-  await passUntil(() => run.copy.isComplete(), 'the first download');
-  await pass(30_000);
+  const run = await startWithCopy(phone, { trouble: () => trouble });
   const restoreAgain = async () => {
     const task = server.tasks.get('a')!;
     server.remove(['a']);
@@ -408,9 +404,7 @@ test('an item that is restored again while its load is repeated stays on the pho
 test('an item that the phone cannot store is asked for only once', async () => {
   const server = new WorldServer();
   server.create({ id: 'a', title: 'a' });
-  const run = await startUntilUp(new WorldPhone(server), {});
-  await passUntil(() => run.copy.isComplete(), 'the first download');
-  await pass(30_000);
+  const run = await startWithCopy(new WorldPhone(server));
   const reading = vi.spyOn(server.tasks, 'values');
   server.restore({ id: 'b', type: 'task', dueDate: 'soon' });
   await pass(300_000);
@@ -500,9 +494,7 @@ test.each<[string, (server: WorldServer, run: Run) => unknown, string[], trouble
   const server = new WorldServer();
   server.create({ id: 'a', title: 'a' });
   let trouble: typeof fault;
-  const run = await startUntilUp(new WorldPhone(server), { trouble: () => trouble });
-  await passUntil(() => run.copy.isComplete(), 'the first download');
-  await pass(30_000);
+  const run = await startWithCopy(new WorldPhone(server), { trouble: () => trouble });
   await run.database.create('comment', [{ id: 'c', ancestry: '/p:PROJECT/a:TASK', text: 'Done' }]);
   trouble = fault;
   void pin(server, run);

@@ -3,10 +3,8 @@ import { mergeEdits } from '~/kernel/values/objects/mergeEdits';
 import { createPatch, type PatchOperation } from '~/server/rest/createPatch';
 import type { PlainItem } from '../core/entity/PlainItem';
 import { readPath } from '../core/ItemWrites';
+import { isPosition } from '../rest/sendPatch';
 import { applyPatch, readPointer } from './applyPatch';
-
-/** Changes of earlier versions of the app name positions of a list. */
-const POSITION = /^(?:\d+|-)$/;
 
 /** Whether the operation adds a record within a field, such as the first answers in a group of a form, which may have been null. */
 export const addsGroup = ({ path, value }: PatchOperation): boolean =>
@@ -40,9 +38,9 @@ function changeFirstRow(operation: PatchOperation, item: PlainItem): PatchOperat
   const names = readPointer(operation.path);
   const listOf = (depth: number) => readPath(item, names.slice(0, depth));
   const depth = names.findIndex((_, above) => Array.isArray(listOf(above)));
-  if (depth < 0 || POSITION.test(names[depth]!)) return operation;
-  const [first, ...others] = listOf(depth) as unknown[];
   const place = operation.path.split('/');
+  if (depth < 0 || isPosition({ ...operation, path: place.slice(0, depth + 2).join('/') })) return operation;
+  const [first, ...others] = listOf(depth) as unknown[];
   const inRow = { ...operation, path: ['', ...place.slice(depth + 1)].join('/') };
   const row = applyPatch((isPlainObject(first) ? first : {}) as PlainItem, [inRow]);
   return { op: 'add', path: place.slice(0, depth + 1).join('/'), value: [row, ...others] };

@@ -46,7 +46,7 @@ export interface SyncOptions {
 
 const REPLAY_RETRY_MS = 5000;
 /** What a new right opens is asked for a moment after the right was announced. */
-const GRANT_MS = 300;
+const RIGHTS_MS = 300;
 /** The pause after a failure that may last, such as a full disk, on which the copy could not take the events. */
 const LONG_RETRY_MS = 60_000;
 /** How often a proxy may refuse the replay. That takes longer than the replacement of the server behind it. */
@@ -302,7 +302,7 @@ export class SyncService {
       const unheard = messages.map((events) => this.takeOver(events, isWritten));
       for (const events of unheard) await this.announce(events, isCurrent);
       const hasRights = unheard.some((events) => events.some(({ context }) => context === ObjectType.PERMISSION));
-      if (hasRights && this.localCopy) await new Promise((resolve) => setTimeout(resolve, GRANT_MS));
+      if (hasRights && this.localCopy) await new Promise((resolve) => setTimeout(resolve, RIGHTS_MS));
     } finally {
       this.isAnnouncing = false;
     }
