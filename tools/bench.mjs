@@ -53,10 +53,19 @@ async function runInBrowser(files) {
 }
 
 async function runHere(files) {
+  // Otherwise the pages of one file go on working, and slow the next.
+  const browsers = [];
+  const launch = chromium.launch.bind(chromium);
+  chromium.launch = async (options) => {
+    const browser = await launch(options);
+    browsers.push(browser);
+    return browser;
+  };
   const load = async (file) => (await runnerImport(`./bench/${file}`, { resolve: { tsconfigPaths: true } })).module;
   const { measure } = await load('measure.ts');
   for (const file of files) {
     for (const bench of Object.values(await load(file))) print(await measure(bench));
+    for (const browser of browsers.splice(0)) await browser.close();
   }
 }
 
