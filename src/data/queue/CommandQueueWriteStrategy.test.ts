@@ -23,7 +23,7 @@ function makeWrites(rest: RecordingRestService) {
 }
 
 test('a stored change sets or empties its members, whether the server still has them or not', async () => {
-  const rest = new RecordingRestService();
+  const rest = new RecordingRestService((request) => (request.startsWith('PATCH') ? [{ id: 'i' }] : []));
   const { writes, sendUpdates } = makeWrites(rest);
   const before = { id: 'i', title: 'old', data: { volume: 1, remarks: 'x' } };
   await writes.update(before, { id: 'i', title: 'new', data: { remarks: 'x' } });
@@ -102,4 +102,10 @@ test('an answer in a group that repeats by now changes its first row, and the ot
     { op: 'add', path: '/data/remarks', value: 'x' },
   ];
   expect(rest.bodies.at(-1)).toEqual({ ids: ['i'], patch });
+});
+
+test('the change of a form that was deleted meanwhile is refused, although the server only skips it', async () => {
+  const { writes, sendUpdates } = makeWrites(new RecordingRestService(() => []));
+  await writes.update({ id: 'i', data: {} }, { id: 'i', data: { remarks: 'x' } });
+  await expect(sendUpdates()).rejects.toMatchObject({ status: 404, message: 'commandQueue.deleted' });
 });

@@ -4,6 +4,7 @@ import type { LoggerClass } from '~/kernel/base/LoggerClass';
 import { MongoId } from '~/kernel/ids/MongoId';
 import type { BaseApiService } from '~/server/rest/BaseApiService';
 import { createPatch, type PatchOperation } from '~/server/rest/createPatch';
+import type { RequestFailure } from '~/server/rest/failures/RequestFailure';
 import { HttpRequest } from '~/server/rest/HttpRequest';
 import { CommandType } from '~/vocabulary/CommandType';
 import type { PatchData } from './CommandDto';
@@ -46,6 +47,21 @@ function sendUpdate(
   return new HttpRequest(send(), () => request.cancel());
 }
 
+/** A server skips what somebody has deleted for good, such as a form, and the user would take his entries for stored. */
+function refuseIfGone(
+  api: BaseApiService<PlainItem>,
+  { ids }: PatchData,
+  request: HttpRequest<PlainItem[]>,
+): HttpRequest<PlainItem[]> {
+  const check = async () => {
+    const changed = await request;
+    const isGone = changed?.length === 0 && !(await api.getItems({ ids, includeArchived: true })).length;
+    if (isGone) throw { status: 404, message: 'commandQueue.deleted' } satisfies RequestFailure;
+    return changed;
+  };
+  return new HttpRequest(check(), () => request.cancel());
+}
+
 /** Writes to the command queue. A write resolves as soon as it is stored, and is sent when the server can be reached. */
 export class CommandQueueWriteStrategy implements WriteStrategy {
   constructor(
@@ -57,7 +73,7 @@ export class CommandQueueWriteStrategy implements WriteStrategy {
     queue
       .addHandler(context, CommandType.CREATE, (item: PlainItem) => api.createItem(item))
       .addHandler(context, CommandType.UPDATE, (data: PatchData, updates, onSend) =>
-        sendUpdate(api, data, updates, onSend),
+        refuseIfGone(api, data, sendUpdate(api, data, updates, onSend)),
       )
       .addHandler(context, CommandType.DELETE, (ids: string[]) => api.deleteItem(ids));
   }
