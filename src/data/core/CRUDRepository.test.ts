@@ -197,9 +197,9 @@ test('archiving and restoring wait for an update of the item, but not for one of
   void service.update({ id: 'a', name: 'B' });
   void service.remove(['a', 'b']);
   void service.restore(['b']);
-  void service.erase(['c']);
+  void service.restore(['c']);
   await settle();
-  expect(rest.requests).toEqual(['GET /task?ids=a&limit=1', 'POST archive/erase', 'PATCH /task']);
+  expect(rest.requests).toEqual(['GET /task?ids=a&limit=1', 'POST archive/restore', 'PATCH /task']);
   for (let left = 3; left; left--) await answer();
   expect(rest.requests.slice(3)).toEqual(['DELETE /task', 'POST archive/restore']);
 });

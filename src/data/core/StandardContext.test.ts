@@ -134,10 +134,16 @@ describe('writes', () => {
 
   test('removal, and the archive', async () => {
     expect(await context.controller().remove(['a'])).toBe(false);
-    await context.controller().erase(['a']);
     await context.controller().restore(['a']);
-    expect(rest.requests).toEqual(['DELETE /category', 'POST archive/erase', 'POST archive/restore']);
+    expect(rest.requests).toEqual(['DELETE /category', 'POST archive/restore']);
     expect(rest.bodies.at(-1)).toEqual({ ids: ['a'], type: 'category' });
+  });
+
+  test('an item that a colleague has restored is not erased', async () => {
+    await context.controller().erase(['a', 'c']);
+    await context.controller().erase(['b']);
+    expect(rest.requests.filter((request) => request.startsWith('POST'))).toEqual(['POST archive/erase']);
+    expect(rest.bodies).toContainEqual({ ids: ['c'], type: 'category' });
   });
 });
 
