@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { midnight } from '~/kernel/dates/midnight';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { AppStore } from '~/offline-store/store/AppStore';
+import { StoreMode } from '~/vocabulary/StoreMode';
 import { TaskFiltersStoreClass } from './TaskFiltersStore';
 
 const ON = 1;
@@ -44,12 +45,12 @@ test('a filter for the current day means the day on which it is read', () => {
   expect(valuesOf(store)).toEqual({ overDueToday: start, today: `${start},${midnight(null, () => 1) - 1}` });
 });
 
-test('the filter for archived tasks counts only while the archive is shown', () => {
-  const isRestoreMode = vi.spyOn(AppStore, 'isRestoreMode').mockReturnValue(true);
+test('a filter counts only while the panel offers it, as that for archived tasks with the archive', () => {
+  const getMode = vi.spyOn(AppStore, 'getMode').mockReturnValue(StoreMode.RESTORE);
   const store = new TaskFiltersStoreClass();
-  store.setFilters({ archived: { state: ON, value: true } });
+  store.setFiltersByValues({ archived: true, reportType: 'report', nontd: true });
   expect(valuesOf(store)).toEqual({ archived: true });
-  isRestoreMode.mockReturnValue(false);
+  getMode.mockReturnValue(StoreMode.MAIN);
   store.clearIncludes();
   expect(valuesOf(store)).toEqual({});
 });

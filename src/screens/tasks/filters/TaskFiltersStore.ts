@@ -1,10 +1,9 @@
 import { localStore } from '~/kernel/storage/localStore';
 import { CurrentUser } from '~/server/session/CurrentUser';
-import { AppStore } from '~/offline-store/store/AppStore';
 import type { FilterState } from '~/page-framework/filters/FilterDefinition';
 import { FilterTreeConst } from '~/page-framework/filters/FilterTreeConst';
 import { dayFilters } from './dayFilters';
-import { TaskFiltersType } from './TaskFiltersType';
+import { getAvailableFilters } from './REMARKS_FILTER_DEFINITIONS';
 
 type Filters = Readonly<Record<string, FilterState>>;
 
@@ -83,9 +82,9 @@ export class TaskFiltersStoreClass {
     return this.enabled;
   }
 
-  /** Only the restore mode offers the filter for archived tasks. Elsewhere it would leave no task. */
+  /** One that the panel does not offer now, such as that for archived tasks, would hide tasks and could not be removed. */
   private isOn(key: string): boolean {
-    return Boolean(this.filters[key]?.state) && (key !== TaskFiltersType.ARCHIVED || AppStore.isRestoreMode());
+    return Boolean(this.filters[key]?.state) && getAvailableFilters().some((offered) => offered.key === key);
   }
 
   private hold(filters: Filters): void {
