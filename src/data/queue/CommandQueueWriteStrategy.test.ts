@@ -107,5 +107,5 @@ test('an answer in a group that repeats by now changes its first row, and the ot
 test('the change of a form that was deleted meanwhile is refused, although the server only skips it', async () => {
   const { writes, sendUpdates } = makeWrites(new RecordingRestService(() => []));
   await writes.update({ id: 'i', data: {} }, { id: 'i', data: { remarks: 'x' } });
-  await expect(sendUpdates()).rejects.toMatchObject({ status: 404, message: 'commandQueue.deleted' });
+  await expect(sendUpdates()).rejects.toMatchObject({ status: 403, message: 'commandQueue.deleted' });
 });

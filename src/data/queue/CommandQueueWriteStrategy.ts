@@ -47,7 +47,10 @@ function sendUpdate(
   return new HttpRequest(send(), () => request.cancel());
 }
 
-/** A server skips what somebody has deleted for good, such as a form, and the user would take his entries for stored. */
+/**
+ * A server skips what somebody has deleted for good, such as a form, and the user would take his entries for stored. The queue treats this like
+ * a forbidden change: it tells the user, and doesn't try again.
+ */
 function refuseIfGone(
   api: BaseApiService<PlainItem>,
   { ids }: PatchData,
@@ -56,7 +59,7 @@ function refuseIfGone(
   const check = async () => {
     const changed = await request;
     const isGone = changed?.length === 0 && !(await api.getItems({ ids, includeArchived: true })).length;
-    if (isGone) throw { status: 404, message: 'commandQueue.deleted' } satisfies RequestFailure;
+    if (isGone) throw { status: 403, message: 'commandQueue.deleted' } satisfies RequestFailure;
     return changed;
   };
   return new HttpRequest(check(), () => request.cancel());
