@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { ObjectSearch } from './ObjectSearch';
 
-const item = { name: 'Блок А', number: 42, note: null };
+const item = { name: 'Блок А', number: 42, note: null, person: 'Белый\u00A0И.\u202FИ.'.normalize('NFD') };
 
 test.each([
   ['блок', ['name'], true],
@@ -9,6 +9,7 @@ test.each([
   ['null', ['note'], false],
   ['блок', ['number'], false],
   ['', ['note'], true],
+  ['белый И. И.', ['person'], true],
 ])('"%s" in %j: %s', (text, fields, isFound) => {
   expect(ObjectSearch.searchInObjectFieldsData(item, fields, text)).toBe(isFound);
 });

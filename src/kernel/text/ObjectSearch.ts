@@ -1,14 +1,18 @@
+import { asTyped } from './asTyped';
+
 type Field = string | number | null | undefined;
 type Matcher = (value: Field) => boolean;
 
-/** Searches records by their fields, without regard to case. An empty search text finds everything. */
+const toComparable = (text: string) => asTyped(text).toLowerCase();
+
+/**
+ * Searches records by their fields, without regard to case. An empty search text finds everything. Names that are stored as a Mac or an office
+ * program has written them are found, too.
+ */
 export const ObjectSearch = {
   createFieldDataChecker(searchText: string): Matcher {
-    const wanted = searchText.trim().toLowerCase();
-    return (value) =>
-      String(value ?? '')
-        .toLowerCase()
-        .includes(wanted);
+    const wanted = toComparable(searchText.trim());
+    return (value) => toComparable(String(value ?? '')).includes(wanted);
   },
 
   searchInObjectFieldsData(item: object, fields: readonly string[], search: Matcher | string): boolean {

@@ -1,4 +1,5 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { asTyped } from '~/kernel/text/asTyped';
 import { Acl } from '~/access/Acl';
 import { ApplicationState } from '~/access/ApplicationState';
 import { ObjectType } from '~/vocabulary/ObjectType';
@@ -142,7 +143,7 @@ export class ProjectsCollectionClass extends ProjectTree {
     const found: TreeItem[] = [];
     if (!words) return found;
     this.walkInChildren(rootId, (item) => {
-      const name = (item.name ?? '').toLocaleLowerCase();
+      const name = asTyped(item.name ?? '').toLocaleLowerCase();
       if ((!type || item.type === type) && words.every((word) => name.includes(word))) found.push(item);
     });
     return found;
