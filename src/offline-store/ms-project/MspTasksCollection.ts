@@ -1,7 +1,10 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { platform } from '~/kernel/base/platform';
 import { Helper } from '~/kernel/Helper';
 import { getUnsentCreations } from '~/kernel/ports/getUnsentCreations';
+import { localStore } from '~/kernel/storage/localStore';
 import { LsStorage } from '~/kernel/storage/LsStorage';
+import { sessionStore } from '~/kernel/storage/sessionStore';
 import { debounce } from '~/kernel/values/debounce';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { onRightsChanged } from '~/access/onRightsChanged';
@@ -31,7 +34,11 @@ export class MspTasksCollectionClass extends AbstractCollection<MspTask> {
   private readonly created = new Map<string, StoreItem>();
   /** The tasks whose latest change by this device has come back from the server. */
   private readonly confirmed = new Set<string>();
-  private readonly outdated = new LsStorage<boolean>('schedules-outdated');
+  /** A phone starts with the schedules that it has stored. Each tab of a browser loads its own. */
+  private readonly outdated = new LsStorage<boolean>(
+    'schedules-outdated',
+    platform.isNative ? localStore : sessionStore,
+  );
 
   constructor() {
     super({
