@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { idOf } from '../../local/server/sample/idOf.ts';
 import { projects } from '../../local/server/sample/places.ts';
 import { openApp, Space } from '../steps/journey.ts';
 import { expectDashboardOf, goTo, hashOf, logIn, SCREENS, storedUser } from '../steps/loginPage.ts';
@@ -39,7 +40,7 @@ test.each(SCREENS)('a token that has run out is renewed once, and the work goes 
   await expect.poll(() => space.requests('POST /nrs/login/refresh')).toHaveLength(1);
 });
 
-test('the windows of a browser share a renewed token and the logout', async () => {
+test('the windows of a browser share a renewed token and the logout, and none loses what is being written', async () => {
   const { page, space } = await openDashboard(SCREENS[1]);
   const other = await page.context().newPage();
   watchRequests(other);
@@ -56,9 +57,20 @@ test('the windows of a browser share a renewed token and the logout', async () =
   await page.getByText('Корпус 1').waitFor();
   await expect.poll(() => space.requests('POST /nrs/login/refresh')).toHaveLength(1);
 
+  const comment = other.getByRole('textbox', { name: 'Write a comment' });
+  const openComments = async () => {
+    await goTo(other, `#/edit-task/task-id=${idOf('task 0')}`);
+    await other.getByRole('tab', { name: 'Comments' }).click();
+  };
+  await openComments();
+  await comment.fill('Half a sentence');
   await goTo(page, '#/app-settings');
   await Promise.all([answer(page), tap(page.locator('.kv-container:not(.kv-slide) .do-logout'))]);
   await other.getByRole('button', { name: 'Log me in' }).waitFor();
+  await logIn(other, SCREENS[1].user);
+  await expect.poll(() => storedUser(other)).toContain(SCREENS[1].name);
+  await openComments();
+  await expect.poll(() => comment.inputValue()).toBe('Half a sentence');
 });
 
 test.each(SCREENS)('a session that the server has ended ends here, with one notice: $locale', async (screen) => {

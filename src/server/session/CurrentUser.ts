@@ -3,6 +3,7 @@ import { CommonLogger } from '~/kernel/base/CommonLogger';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { platform } from '~/kernel/base/platform';
 import { AppConfig } from '~/kernel/config/AppConfig';
+import { endSession } from '~/kernel/ports/endSession';
 import { ErrorReporterModule } from '~/kernel/reporting/ErrorReporterModule';
 import { localStore } from '~/kernel/storage/localStore';
 import { sessionStore } from '~/kernel/storage/sessionStore';
@@ -149,11 +150,15 @@ export class CurrentUserClass {
     this.reporter.dropUser();
   }
 
-  /** The windows of a browser share one login. Adopts a renewed token; reloads after a logout or a change of user. */
+  /**
+   * The windows of a browser share one login. Adopts a renewed token, and reloads after a change of user. After a logout the page stays: what
+   * is being written or uploaded in it waits for the user's next login.
+   */
   private followOtherWindow(user: UserRecord): void {
     const stored = this.readStored();
     if (stored && stored.id === user.id) Object.assign(user, stored);
-    else location.reload();
+    else if (stored) location.reload();
+    else endSession();
   }
 
   private readStored(): UserRecord | null {
