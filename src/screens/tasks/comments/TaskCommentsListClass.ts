@@ -177,8 +177,12 @@ export class TaskCommentsListClass extends TaskTabListClass<CommentItem, Comment
    */
   private showDraft(): void {
     this.stopShowing();
-    // The field has one line, and would drop the breaks.
-    this.stopShowing = autorun(() => this.input?.val(this.shown ? this.draft.text.replaceAll('\n', ' ') : ''));
+    this.stopShowing = autorun(() => {
+      // The field has one line, and would drop the breaks.
+      const text = this.shown ? this.draft.text.replaceAll('\n', ' ') : '';
+      // Assigning the same text again would move the caret.
+      if (this.input?.val() !== text) this.input?.val(text);
+    });
   }
 
   private async addComment(): Promise<void> {
