@@ -50,6 +50,7 @@ let reads: string[][] = [];
 /** Lets the time of the current read run out. */
 let endTurn = () => {};
 let endPause = () => {};
+let granted: Readonly<Record<string, readonly string[]>> | null = null;
 
 const pathOf = (id: string) => PathUtils.getEntityPath(server.get(id));
 const isWithin = (each: StoreItem, path: string) => `${PathUtils.getEntityPath(each)}/`.startsWith(`${path}/`);
@@ -151,6 +152,7 @@ beforeAll(() => {
     },
     awaitEndOfTurn: () => new Promise<void>((resolve) => (endTurn = resolve)),
     awaitEndOfPause: () => new Promise<void>((resolve) => (endPause = resolve)),
+    granted: { read: () => granted, save: async (next: typeof granted) => ((granted = next), true) },
     loadAgain: vi.fn(),
   });
 });
@@ -314,15 +316,22 @@ test('a newly readable project is read before the converted plans that wait', as
   expect(reads).toEqual([['k'], ['r'], ['l', 'm']]);
 });
 
-test('a newly readable project is read after a restart if the app was ended before it was there', async () => {
+test('what several rights open is read after a restart if the app was ended before all of it was stored', async () => {
   server.set('r', item('q:project/r:project'));
-  Broadcast.trig(PermissionEvents.onAccessGrantedToContexts, ['project'], pathOf('r'));
+  const grant = (type: string) => Broadcast.trig(PermissionEvents.onAccessGrantedToContexts, [type], pathOf('r'));
   const restart = async () => {
     const readBranches = vi.fn(async () => ({ items: [], unreadTypes: [] }));
     await new PullsClass({ ...Pulls['parts'], readBranches }).startCommands([]);
     return readBranches.mock.calls;
   };
-  expect(await restart()).toEqual([[[pathOf('r')], ['project']]]);
+  const all = [[[pathOf('r')], ['project', 'task']]];
+  grant('project');
+  grant('task');
+  expect(await restart()).toEqual(all);
+  await letAnswersArrive();
+  // The tree is stored a moment later, and a killed phone finds it as it was half a minute before.
+  expect(await restart()).toEqual(all);
+  endPause();
   await letAnswersArrive();
   expect(await restart()).toEqual([]);
 });

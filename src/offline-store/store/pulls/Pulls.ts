@@ -3,7 +3,6 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { platform } from '~/kernel/base/platform';
-import { LsStorage } from '~/kernel/storage/LsStorage';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { ParentRelations } from '~/kernel/values/objects/ParentRelations';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
@@ -71,13 +70,15 @@ const TURN_MS = 10_000;
 const LONGEST_PAUSE_MS = 300_000;
 /** Each read takes several requests, and works and tasks are restored by the hundred. */
 const BRANCHES_PER_READ = 100;
+/** By then, what was read is in the stored lists, also for a phone that is killed: it loses the last half minute of local storage, or more. */
+const SAVE_MS = 60_000;
 
+const join = (types: readonly string[] = [], more: readonly string[]) => [...new Set([...types, ...more])];
 const listBranchTypes = (kind: string) => [kind, ...ParentRelations.getDescendantTypes(kind)];
 
 const logger = makeLogger('pulls');
 
 type Granted = Readonly<Record<string, readonly string[]>>;
-const GRANTED_KEY = 'granted-branches';
 
 const real = {
   bus: Broadcast as EventBus,
@@ -94,8 +95,8 @@ const real = {
   awaitStart: awaitStartContexts,
   stream: Stream as Pick<typeof Stream, 'bindOnGet' | 'bindProcessOfflineCmds' | 'echo'>,
   detector: StoreDetector as Pick<typeof StoreDetector, 'waitCmdUpdate' | 'updateLastWaitedCmd'>,
-  /** The types to read of branches that a new right has opened, by path. After a restart no event asks for them again. */
-  granted: platform.isNative ? DatabaseMarks.mark<Granted>(GRANTED_KEY) : new LsStorage<Granted>(GRANTED_KEY),
+  /** On a phone the types to read of branches that a new right has opened, by path. After a restart no event asks for them again. */
+  granted: platform.isNative ? DatabaseMarks.mark<Granted>('granted-branches') : undefined,
 };
 
 /**
@@ -114,6 +115,8 @@ export class PullsClass {
   /** Branches that were asked for and are not stored yet. */
   private readonly unreadBranches = new Set<string>();
   private isReading = false;
+  /** The branches are queued that an earlier run of the app has left unread. */
+  private isResumed = false;
   private pauseMs = TURN_MS;
   /** For each read that is under way, the events that have come since it began. */
   private readonly eventsDuringReads = new Set<ParsedEvent[]>();
@@ -158,7 +161,8 @@ export class PullsClass {
     const { onAccessGrantedToContexts, onPersonalAccessGrantedToContexts } = PermissionEvents;
     bus.on([onAccessGrantedToContexts, onPersonalAccessGrantedToContexts], (types, path) => {
       this.queueBranch(path, types);
-      void this.parts.granted.save({ ...this.parts.granted.read(), [path]: this.queuedBranches.get(path)! });
+      const granted = this.parts.granted?.read();
+      void this.parts.granted?.save({ ...granted, [path]: join(granted?.[path], types) });
       // The lists that are being loaded may be older than the right.
       if (!this.buffered) void this.readQueuedBranches();
     });
@@ -181,7 +185,9 @@ export class PullsClass {
     this.takeSlices([...cutIntoSlices(commands, (some) => some.map(this.parse)), ...later]);
     await this.applying;
     if (!isCurrent()) return;
-    for (const [path, types] of Object.entries(this.parts.granted.read() ?? {})) this.queueBranch(path, types);
+    if (!this.isResumed)
+      for (const [path, types] of Object.entries(this.parts.granted?.read() ?? {})) this.queueBranch(path, types);
+    this.isResumed = true;
     void this.readQueuedBranches();
     // What was loaded is older than the changes that still wait to be sent.
     this.parts.stream.echo();
@@ -301,7 +307,7 @@ export class PullsClass {
 
   private queueBranch(path: string, types: readonly string[]): void {
     const { queuedBranches } = this;
-    queuedBranches.set(path, [...new Set([...(queuedBranches.get(path) ?? []), ...types])]);
+    queuedBranches.set(path, join(queuedBranches.get(path), types));
     // Until the branch is stored, a restart has to read the event again that has asked for it.
     this.unreadBranches.add(path);
     this.parts.detector.waitCmdUpdate(path);
@@ -352,10 +358,17 @@ export class PullsClass {
   }
 
   private noteBranchRead(path: string): void {
-    const { [path]: isGranted, ...others } = this.parts.granted.read() ?? {};
-    if (isGranted) void this.parts.granted.save(others);
+    // Asked for again meanwhile, perhaps with other types.
+    if (this.queuedBranches.has(path)) return;
     this.unreadBranches.delete(path);
     this.parts.detector.updateLastWaitedCmd(path);
+    if (this.parts.granted?.read()?.[path])
+      void this.parts.awaitEndOfPause(SAVE_MS).then(() => this.forgetGranted(path));
+  }
+
+  private forgetGranted(path: string): void {
+    const { [path]: _, ...others } = this.parts.granted!.read() ?? {};
+    if (!this.unreadBranches.has(path)) void this.parts.granted!.save(others);
   }
 
   /**
