@@ -44,8 +44,12 @@ test('plans are chosen from the list, and then open without a connection', async
   await tap(page.locator('.download'));
   await notice(page, 'Не выбрано ни одного документа').waitFor();
   await tap(row(page, FLOOR));
+  const search = page.locator(`${LIST_PAGE} .search-field`);
+  await search.fill('фасад');
+  await row(page, FLOOR).waitFor({ state: 'detached' });
   await tap(row(page, FACADE).locator('input'));
   await tap(page.locator('.download'));
+  await search.fill('');
   await counts(page).toBe('4 2 2');
   expect([await findSerious(page, LIST_PAGE), await findHardToHit(page, LIST_PAGE)]).toEqual([[], []]);
   await tap(page.locator('.state-on-device'));

@@ -244,7 +244,8 @@ export class AllPsdListClass extends IncompleteListClass<PlanRow, PlanRow> {
   }
 
   private download(): void {
-    const ids = this.scope.items.filter(({ id }) => this.selectedIds.has(id)).map(({ id }) => id);
+    // Also those that a later search has left out.
+    const ids = [...this.selectedIds];
     if (!ids.length) return notify('warning', 'planBgLoader.nothingIsChosen');
     this.select(ids, false);
     PlanBGLoader.loadPlans(ids).catch(showFailure);
