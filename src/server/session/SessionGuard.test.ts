@@ -7,6 +7,7 @@ import { notify } from '~/kernel/ports/notify';
 import { localStore } from '~/kernel/storage/localStore';
 import { LsStorage } from '~/kernel/storage/LsStorage';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { UploadPlanEvents } from '~/vocabulary/events/plans/UploadPlanEvents';
 import { RequestEvents } from '~/vocabulary/events/RequestEvents';
 import { CurrentUserClass } from './CurrentUser';
 import { SessionGuardClass } from './SessionGuard';
@@ -162,6 +163,9 @@ test('idleness ends the session, also by a limit that came with a later configur
   bus.trig(CalverinEvents.onLogin, {});
   await vi.advanceTimersByTimeAsync(29 * MINUTE_MS);
   page.dispatchEvent(new MouseEvent('click'));
+  await vi.advanceTimersByTimeAsync(29 * MINUTE_MS);
+  // A drawing is on its way to the server.
+  bus.trig(UploadPlanEvents.onProgress, {} as never);
   await vi.advanceTimersByTimeAsync(29 * MINUTE_MS);
   expect(calls).toEqual([]);
   await vi.advanceTimersByTimeAsync(MINUTE_MS);

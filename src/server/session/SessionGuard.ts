@@ -8,6 +8,7 @@ import { LsStorage } from '~/kernel/storage/LsStorage';
 import { debounce } from '~/kernel/values/debounce';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { UploadPlanEvents } from '~/vocabulary/events/plans/UploadPlanEvents';
 import { RequestEvents, type TokenError } from '~/vocabulary/events/RequestEvents';
 import { TOKEN_RAN_OUT } from '../rest/codes/TOKEN_RAN_OUT';
 import { CurrentUser } from './CurrentUser';
@@ -52,6 +53,8 @@ export class SessionGuardClass {
 
     const restart = () => this.restartTimer();
     this.bus.on([CalverinEvents.onLogin, CalverinEvents.onLogout], restart);
+    // Drawings that are still on their way would be lost with the session, and their user may be away until they have arrived.
+    this.bus.on(UploadPlanEvents.onProgress, restart);
     this.bus.on(CalverinEvents.onLogout, () => this.idleLogouts.drop());
     // In the capture phase, because screens may stop an event from bubbling to the window.
     for (const event of ACTIVITY) this.page.addEventListener(event, restart, { capture: true, passive: true });
