@@ -36,6 +36,8 @@ export const unsentLists = {
   /** The commands that are not in the database, because it did not open or their table is being replaced. */
   commands: new PhoneList<CommandDto>('commands', inLocalStorage('command-queue-storage')),
   drafts: new PhoneList<StoredDraft>('drafts'),
+  /** The ids of the plans that the user wants on the phone. */
+  plans: new PhoneList<string>('plans'),
 };
 
 /** For a purge. */

@@ -1,6 +1,7 @@
 import { deleteDB } from 'idb';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
+import { PhoneList } from '~/kernel/storage/PhoneList';
 import type { Sheet } from '~/entities/sheet/Sheet';
 import type { Plan } from '~/entities/plan/Plan';
 import { queueWorld } from '~/offline-store/storage/queueWorld';
@@ -27,7 +28,14 @@ afterEach(() => {
 type Plans = Record<string, { version: string; folders: string[] }>;
 
 /** Starts the app on a phone. The sheet loader writes down what it is asked for, and fails for the folders in `broken`. */
-function start(plans: Plans, { isOnline = true, world = { ...queueWorld, names: new Set<string>() } } = {}) {
+function start(
+  plans: Plans,
+  {
+    isOnline = true,
+    world = { ...queueWorld, names: new Set<string>() },
+    chosen = new PhoneList<string>('plans'),
+  } = {},
+) {
   const bus = new EventBus('plan-test');
   const loaded: string[] = [];
   const broken = new Set<string>();
@@ -39,7 +47,7 @@ function start(plans: Plans, { isOnline = true, world = { ...queueWorld, names: 
     plans[id] && { plan: { id, version: plans[id].version } as Plan, sheets: sheetsOf(id) as Sheet[] };
   const removed: string[] = [];
   const removeSheet = async (url: string) => void removed.push(url.split('/').at(-1)!);
-  const cacher = new PlanSheetCacherClass(bus, read, world, { removeSheet });
+  const cacher = new PlanSheetCacherClass(bus, read, world, { removeSheet }, chosen);
   cacher.install();
   cacher.getThumb = () => {};
   const sheets: Pick<SheetBGLoaderClass, 'loadSheet'> = {
@@ -282,7 +290,11 @@ test('a failure in the background counts for nothing: the plan goes on when the 
 test('plans killed halfway resume with what is missing, and a new version replaces the former by itself', async () => {
   const phone = { database: `plans-${crypto.randomUUID()}`, items: new Map<string, string>() };
   const plans: Plans = { a: { version: '1', folders: ['a0', 'a1'] }, b: { version: '1', folders: ['a0'] } };
-  const restart = () => start(plans, { world: startQueues(phone).world, isOnline: false });
+  const restart = () => {
+    const { phone: started, world } = startQueues(phone);
+    const chosen = new PhoneList<string>('plans', undefined, async () => started.files);
+    return start(plans, { world, chosen, isOnline: false });
+  };
 
   const first = restart();
   first.bus.trig(OnlineCheckEvents.online);
@@ -304,11 +316,20 @@ test('plans killed halfway resume with what is missing, and a new version replac
   second.bus.trig(ProjectEntriesEvents.onPlanVersionUpdated, 'a');
   await vi.waitFor(() => expect(second.loaded.slice(2)).toEqual(['new']));
 
+  // A killed web view finds local storage as it was before the user chose the last plan.
+  const atKill = [...phone.items];
+  plans.c = { version: '1', folders: ['c0'] };
+  second.held.add('c0');
+  await second.loader.loadPlans(['c']);
+  await vi.waitFor(() => expect(second.loaded.at(-1)).toBe('c0'));
+  phone.items.clear();
+  for (const [key, value] of atKill) phone.items.set(key, value);
+
   plans.a = { version: '3', folders: ['newer'] };
   const third = restart();
   third.bus.trig(OnlineCheckEvents.online);
   await vi.waitFor(() => expect(third.removed).toEqual(['a1', 'new']));
-  expect([third.loaded, second.removed]).toEqual([['newer'], []]);
+  expect([third.loaded, second.removed]).toEqual([['c0', 'newer'], []]);
   globalThis.phoneBridge = undefined;
   await deleteDB(phone.database);
 });

@@ -13,6 +13,7 @@ import { PersistedItems } from '~/offline-store/storage/PersistedItems';
 import type { QueueEntry } from '~/offline-store/storage/QueueBuffer';
 import { QueueStorage } from '~/offline-store/storage/QueueStorage';
 import { type QueueWorld, queueWorld } from '~/offline-store/storage/queueWorld';
+import { unsentLists } from '~/offline-store/storage/unsentLists';
 import { PlanSheetCacherEvents } from '~/vocabulary/events/plans/PlanSheetCacherEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
@@ -73,6 +74,8 @@ export class PlanSheetCacherClass {
     private readonly read = readPlan,
     private readonly world: QueueWorld = queueWorld,
     private readonly files: Pick<typeof PlanChunksCacher, 'removeSheet'> = PlanChunksCacher,
+    /** If the web view is killed, `plans` goes back by half a minute or more, and lacks what was chosen since. */
+    private readonly chosen: Pick<typeof unsentLists.plans, 'read' | 'change'> = unsentLists.plans,
   ) {
     this.restored = new Promise((resolve) => (this.tellRestored = resolve));
   }
@@ -80,7 +83,10 @@ export class PlanSheetCacherClass {
   install(): void {
     const onStarted = (stored: readonly QueueEntry[]) => {
       this.plans.restore(stored as KeptPlan[]);
-      this.tellRestored();
+      void this.chosen.read().then((ids) => {
+        this.addPlans(ids);
+        this.tellRestored();
+      });
     };
     this.plans.useStorage(new QueueStorage('plan-sheet-cacher', { max: 50, autoStart: true, onStarted }, this.world));
     this.bus.on(PurgeCacheEvents.onBeforePurge, () => this.dropCache());
@@ -88,7 +94,9 @@ export class PlanSheetCacherClass {
 
   /** Notes which plans the user wants on the device, so that a restart continues with them. */
   addPlans(ids: readonly string[]): void {
-    for (const id of ids) if (!this.plans.has(id)) this.put({ id, totalSheets: 0, cachedSheets: {} });
+    const added = ids.filter((id) => !this.plans.has(id));
+    for (const id of added) this.put({ id, totalSheets: 0, cachedSheets: {} });
+    if (added.length) void this.chosen.change((known) => [...new Set([...known, ...added])]);
   }
 
   /** Reads a plan with its sheets, and notes what the device lacks. Rejects if that fails, also for a removed plan. */
@@ -146,6 +154,7 @@ export class PlanSheetCacherClass {
     this.put({ ...plan, cachedSheets: {}, former: {}, outdated: [...outdated, ...Object.values(cachedSheets)] });
     await this.removeOutdated(id);
     this.plans.remove([id]);
+    await this.chosen.change((known) => known.filter((each) => each !== id));
   }
 
   /** Removes the files of former versions. Copies of a plan may share a folder, so those in use stay. */
