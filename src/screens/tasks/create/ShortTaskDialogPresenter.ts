@@ -321,8 +321,6 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
     lacksFiles,
   }: Draft): Promise<void> {
     const { showing } = this;
-    // The photos may lie below the screen, and be weeks old.
-    notify('info', words.key(lacksFiles ? 'edit-task.restoredWithoutFiles' : 'edit-task.restored'), RETURNED);
     runInAction(() => {
       this.title ||= title;
       this.description ||= description;
@@ -334,9 +332,13 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
     for (const { url, ...place } of photos) {
       const [isMissing] = await fileAnswer((callback) => FileApi.getMeta(url, callback));
       if (showing !== this.showing) return;
+      // A phone that is short of room may have removed it.
+      if (isMissing) lacksFiles = true;
       // The user may be somewhere else by now.
-      if (!isMissing) Object.assign(this.addPhoto(url, false), place);
+      else Object.assign(this.addPhoto(url, false), place);
     }
+    // The photos may lie below the screen, and be weeks old.
+    notify('info', words.key(lacksFiles ? 'edit-task.restoredWithoutFiles' : 'edit-task.restored'), RETURNED);
   }
 
   private addPhoto(address: string, locate = true): ObjectToUpload {
