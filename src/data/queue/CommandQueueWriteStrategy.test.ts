@@ -109,3 +109,18 @@ test('the change of a form that was deleted meanwhile is refused, although the s
   await writes.update({ id: 'i', data: {} }, { id: 'i', data: { remarks: 'x' } });
   await expect(sendUpdates()).rejects.toMatchObject({ status: 403, message: 'commandQueue.deleted' });
 });
+
+test("a form's defaults, which a phone stores with the first answer, leave what a colleague has chosen there", async () => {
+  const weather = { default: 'dry' };
+  const form = { scheme: { properties: { weather, place: { properties: { weather, floor: {} } } } } };
+  let stored: PlainItem = { id: 'i', formId: 'f', data: { weather: 'rain', place: { weather: 'rain' } } };
+  const rest = new RecordingRestService((request, body) => {
+    if (request.startsWith('PATCH')) stored = applyPatch(stored, (body as PatchData).patch);
+    return request.startsWith('GET /forms') ? [form] : [stored];
+  });
+  const { writes, sendUpdates } = makeWrites(rest);
+  const data = { weather: 'dry', remarks: 'x', place: { weather: 'dry', floor: 2 } };
+  await writes.update({ id: 'i', data: {} }, { id: 'i', data });
+  await sendUpdates();
+  expect(stored.data).toEqual({ weather: 'rain', remarks: 'x', place: { weather: 'rain', floor: 2 } });
+});

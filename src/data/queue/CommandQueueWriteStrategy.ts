@@ -13,6 +13,7 @@ import { readPointer } from './applyPatch';
 import type { CommandQueue } from './CommandQueue';
 import { keepOthers } from './keepOthers';
 import { shows } from './keepUnsent';
+import { omitDefaults } from './omitDefaults';
 import { SharedLists } from './SharedLists';
 
 /**
@@ -38,7 +39,8 @@ function sendUpdate(
   let request = api.getItems({ ids, includeArchived: true });
   const send = async () => {
     const [stored] = await request;
-    const adapted = stored ? keepOthers(SharedLists.merge(patch, stored, updates), stored) : patch;
+    const own = stored ? await omitDefaults(api, patch, stored) : patch;
+    const adapted = stored ? keepOthers(SharedLists.merge(own, stored, updates), stored) : patch;
     // The server raises no event for what it has already.
     const hasEvent = !stored || !shows(stored, adapted);
     request = sendPatch(api, ids, setAnyway(adapted), hasEvent ? onSend : undefined);

@@ -1,0 +1,53 @@
+import isEqual from 'fast-deep-equal';
+import { isGroup } from '~/kernel/values/objects/isGroup';
+import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
+import type { BaseApiService } from '~/server/rest/BaseApiService';
+import type { PatchOperation } from '~/server/rest/createPatch';
+import { mayArriveLater } from '~/server/rest/failures/mayArriveLater';
+import type { PlainItem } from '../core/entity/PlainItem';
+import { readPath } from '../core/ItemWrites';
+import { readPointer } from './applyPatch';
+
+/** A field in the scheme of a form, or a group of fields. */
+interface Field {
+  default?: unknown;
+  properties?: Readonly<Record<string, Field>>;
+}
+
+const isMissing = (value: unknown) => (value ?? null) === null;
+
+/** Returns undefined if nothing is left. */
+function omit(value: unknown, field: Field | undefined, stored: unknown): unknown {
+  if (isMissing(stored)) return value;
+  if (!isGroup(value) || !isPlainObject(stored)) return isEqual(value, field?.default) ? undefined : value;
+  const left = Object.entries(value).map(([name, each]) => [name, omit(each, field?.properties?.[name], stored[name])]);
+  return Object.fromEntries(left.filter(([, each]) => each !== undefined));
+}
+
+/**
+ * A form that is opened gets the defaults of its empty fields, and they are stored with the next answer. Nobody has chosen them: if a colleague
+ * has answered such a field while a phone was offline, his answer stays.
+ */
+export async function omitDefaults(
+  api: BaseApiService<PlainItem>,
+  patch: PatchOperation[],
+  stored: PlainItem,
+): Promise<PatchOperation[]> {
+  const isDoubtful = ({ op, path, value }: PatchOperation) => {
+    const latest = readPath(stored, readPointer(path));
+    return op === 'add' && path.startsWith('/data/') && !isMissing(latest) && !isEqual(latest, value);
+  };
+  if (!stored.formId || !patch.some(isDoubtful)) return patch;
+  const forms = api.getSibling('forms').getItems({ ids: stored.formId as string });
+  const [form] = await forms.asPromise().catch((failure: unknown) => {
+    if (mayArriveLater(failure)) throw failure;
+    return [];
+  });
+  return patch.flatMap((operation) => {
+    if (!isDoubtful(operation)) return operation;
+    const place = readPointer(operation.path);
+    const field = place.slice(1).reduce((group, name) => group?.properties?.[name], form?.scheme as Field | undefined);
+    const value = omit(operation.value, field, readPath(stored, place));
+    return value === undefined ? [] : { ...operation, value };
+  });
+}
