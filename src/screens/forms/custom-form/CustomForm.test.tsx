@@ -170,6 +170,21 @@ test('what the caller refuses is taken back', async () => {
   await expect.element(field('Name')).toHaveValue('nb');
 });
 
+test('what a script of the form has set back is shown as it is stored when the user leaves the field', async () => {
+  const Scripted = () => {
+    const [shown, setShown] = useState<FormData>({ name: 'Roof', total: 3 });
+    const scheme = { properties: { name: { type: 'text', title: 'Name' }, total: { type: 'number', title: 'Total' } } };
+    const correct = ({ name }: FormData) => setShown({ name: String(name).trim(), total: 3 });
+    return <CustomForm formSchema={{ scheme }} formData={shown} onChange={correct} onSubmit={onSubmit} />;
+  };
+  end = renderRoot(place, <Scripted />);
+  await field('Total').fill('9');
+  await field('Name').click();
+  await userEvent.keyboard('{End} top');
+  await expect.element(field('Total')).toHaveValue('3');
+  await expect.element(field('Name')).toHaveValue('Roof top');
+});
+
 test.each([
   ['12,5', '12.5', 12.5],
   ['1,012,500', '1012500', 1_012_500],

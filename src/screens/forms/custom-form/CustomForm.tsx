@@ -102,6 +102,8 @@ export const CustomForm = observer((props: CustomFormProps) => {
   const [failedSubmits, setFailedSubmits] = useState(0);
   const renderer = useRef<RendererForm>(null);
   const kept = useRef(formData);
+  /** A script of the form has taken the last edit back, and the screen still shows it. */
+  const isSetBack = useRef(false);
   useLayoutEffect(() => {
     kept.current = formData;
     presenter.onUpdateField = (update) => props.onChange(updateField(formData ?? {}, update), false, update);
@@ -142,9 +144,14 @@ export const CustomForm = observer((props: CustomFormProps) => {
       entered.map(([key, value]) => [key, equal(value, shown?.[key]) ? formData?.[key] : value]),
     );
     if (equal(cleaned, formData)) return;
+    isSetBack.current = false;
     props.onChange(cleaned, isEdit);
-    // A caller that keeps its data has refused the edit, which must not look as if it were part of it.
-    if (isEdit) queueMicrotask(() => kept.current === formData && renderer.current?.setState({ formData: shown }));
+    if (!isEdit) return;
+    queueMicrotask(() => {
+      // A caller that keeps its data has refused the edit, which must not look as if it were part of it.
+      if (kept.current === formData) renderer.current?.setState({ formData: shown });
+      else isSetBack.current = equal(kept.current, formData);
+    });
   }
 
   function change({ formData: data }: IChangeEvent<FormData>, id?: string): void {
@@ -158,7 +165,10 @@ export const CustomForm = observer((props: CustomFormProps) => {
   function leave(id: string): void {
     press.afterPress(() => {
       const form = renderer.current;
-      form?.setState(null, () => presenter.validateField(id, form.state.formData));
+      // Not sooner: a script that trims texts would take the blank after each word.
+      const stored = isSetBack.current ? { formData: fitRows(kept.current, schema) as FormData } : null;
+      isSetBack.current = false;
+      form?.setState(stored, () => presenter.validateField(id, form.state.formData));
     });
   }
 
