@@ -166,6 +166,19 @@ test('a change that fails for a while holds back only what builds on it', async 
   expect([server.received.slice(5), stored()]).toEqual([['a.', 'a.=new', 'b.', 'b.=new'], []]);
 });
 
+test('a change whose server cannot be reached holds back none for the other server, and leaves when it can be', async () => {
+  let isAway = true;
+  const server = makeServer((what) => (isAway && what.startsWith('form') ? LOST : undefined));
+  const app = open(server);
+  for (const id of ['form', 'task', 'other task']) await app.create(id);
+  await app.queue.start();
+  await pass(60_000);
+  expect([...server.done]).toEqual(['task', 'other task']);
+  isAway = false;
+  await pass(60_000);
+  expect(stored()).toEqual([]);
+});
+
 test('what the user may not do is dropped and told', async () => {
   const server = makeServer((what) => (what.startsWith('-') ? refusal(403) : undefined));
   const app = open(server);

@@ -327,7 +327,10 @@ export class CommandQueue {
     logger.error('a change was not sent', command.context, command.action, failure?.status ?? failure?.code);
     ErrorReporterModule.captureMessage(command, 'synchronization error');
 
-    if (RequestUtils.isLostConnectionError(failure)) return this.restartLater();
+    if (RequestUtils.isLostConnectionError(failure)) {
+      entry.losses = (entry.losses ?? 0) + 1;
+      return this.restartLater();
+    }
     const status = failure?.status;
     if (RequestUtils.isUnauthorizedStatus(status)) return this.leave(entry, run, this.delays.unauthorized);
     if (RequestUtils.isServerErrorStatus(status) || RequestUtils.isBusyStatus(status))

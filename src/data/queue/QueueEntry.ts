@@ -13,6 +13,8 @@ export interface QueueEntry {
   isSkipped?: boolean;
   /** How many server errors it has got since the queue was started. */
   serverErrors: number;
+  /** How many of its requests got no answer. */
+  losses?: number;
   /** Present until its next attempt. What builds on it waits too. */
   wait?: ReturnType<typeof setTimeout>;
   /** The command's entity id and data as JSON text, in which `mustFollow` searches for ids. Computed on first use. */
