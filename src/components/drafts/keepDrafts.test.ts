@@ -23,6 +23,8 @@ test('a phone keeps drafts that change at the same moment, and each for its own 
   // As when the server refuses the comments of an offline day.
   first.takeBack('Crack');
   second.takeBack('Leak');
+  // Before such a draft is removed, the phone would ask its user, or the next one.
+  draftOf('task 3').change(' ');
   await expect.poll(stored).toEqual(['anna task 1 Crack', 'anna task 2 Leak']);
 
   user.mockReturnValue('boris');

@@ -24,7 +24,10 @@ export function keepDrafts<Kind extends Draft>(create: () => Kind): (id: string)
     if (known) return known;
     const draft = create();
     drafts.set(id, draft);
-    keepOnPhone(id, { getText: () => draft.unsentText, restore: (text) => draft.takeBack(text) });
+    keepOnPhone(id, {
+      getText: () => (draft.hasUnsent ? draft.unsentText : ''),
+      restore: (text) => draft.takeBack(text),
+    });
     return draft;
   };
 }
