@@ -128,7 +128,7 @@ test('an inspection is booked beside what its reviewers have booked, over a chan
   const asked = (await space.requests(`GET /platform${EVENTS}`)).map(({ query }) => JSON.stringify(query));
   expect(asked).toEqual([...new Set(asked)]);
 
-  await space.setFaults({ match: `PATCH /platform${REQUESTS}`, nth: 1, refuse: 500 });
+  await space.setFaults({ match: `PATCH /platform${REQUESTS}`, refuse: 500 });
   await saveButton(page).click();
   await page.getByRole('alert').last().waitFor();
   await expect.poll(() => saveButton(page).getAttribute('aria-busy')).toBe('false');

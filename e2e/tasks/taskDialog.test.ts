@@ -42,8 +42,11 @@ test.each(SCREENS)('each change of a task is one request, and a colleague sees i
   const { page, space } = await openApp({ as: 'orlova', at: at(CRACK), ...texts.screen });
   const { page: other } = await openApp({ as: 'admin', at: at(CRACK), space, ...texts.screen });
   await field(other, texts.name).waitFor();
+  // A list is sent with a test that it is still as it was read.
   const sent = async () =>
-    (await space.requests('PATCH /nrs/task')).map(({ body }) => (body as { patch: unknown }).patch);
+    (await space.requests('PATCH /nrs/task')).map(({ body }) =>
+      (body as { patch: { op: string }[] }).patch.filter(({ op }) => op !== 'test'),
+    );
   const expectPatch = async (...operations: object[]) => {
     await expect.poll(async () => (await sent()).at(-1)).toMatchObject(operations);
     await expect.poll(async () => (await sent()).length).toBe(++count);
@@ -274,9 +277,11 @@ test('a refused change shows the former value again, and nonsense is not sent', 
     ...['Plan', 'Template', 'Categories', 'Contractor', 'Observers'].map((label) => () => remove(label)),
   ];
   for (const change of changes) {
-    await space.setFaults({ match: 'PATCH /nrs/task', nth: 1, refuse: 129 });
+    await space.setFaults({ match: 'PATCH /nrs/task', refuse: 129 });
     await change();
     const refusal = notice(page, 'Failed to change issue');
+    await refusal.waitFor();
+    await space.clearFaults();
     await refusal.locator('button').dispatchEvent('click');
     await refusal.waitFor({ state: 'detached' });
     await expect.poll(readDialog).toEqual(former);

@@ -38,12 +38,13 @@ export interface SentCommand {
 
 /**
  * `updates` are all stored updates of the same item up to this one, oldest first, including those that the server has refused. `onSend` is
- * called when an update leaves, with what the server gets. The context that registers a handler knows the type of its data.
+ * called when an update leaves, with what the server gets; a call without it takes that back, since the server has not accepted it. The
+ * context that registers a handler knows the type of its data.
  */
 export type CommandHandler = (
   data: never,
   updates: readonly PatchData[],
-  onSend: (patch: readonly PatchOperation[]) => void,
+  onSend: (patch?: readonly PatchOperation[]) => void,
 ) => SentCommand;
 
 interface SentUpdate {
@@ -295,7 +296,7 @@ export class CommandQueue {
     }
     run.sent = undefined;
     const updates = this.stored.getUpdates(command).map((each) => each.command.data as PatchData);
-    run.request = handler(command.data as never, updates, (patch) => (run.sent = { command, patch }));
+    run.request = handler(command.data as never, updates, (patch) => (run.sent = patch && { command, patch }));
     run.request.then(
       () => void this.onSent(entry, run),
       (failure) => void this.onFailed(entry, run, failure),

@@ -85,6 +85,7 @@ test('an answer in a group that others have emptied meanwhile begins it anew, si
   await writes.update(toForm({ a: 'yes', b: 'yes' }), toForm({ b: 'no', c: 'yes' }));
   await sendUpdates();
   const patch = [
+    { op: 'test', path: '/data', value: {} },
     { op: 'add', path: '/data/points', value: { b: 'no' } },
     { op: 'add', path: '/data/points/c', value: 'yes' },
   ];
@@ -92,12 +93,14 @@ test('an answer in a group that others have emptied meanwhile begins it anew, si
 });
 
 test('an answer in a group that repeats by now changes its first row, and the other answers arrive, too', async () => {
-  const rest = new RecordingRestService(() => [{ id: 'i', data: { curing: [{ cover: 'film', days: 7 }, 'last'] } }]);
+  const curing = [{ cover: 'film', days: 7 }, 'last'];
+  const rest = new RecordingRestService(() => [{ id: 'i', data: { curing } }]);
   const { writes, sendUpdates } = makeWrites(rest);
   const toForm = (data: object) => ({ id: 'i', data });
   await writes.update(toForm({ curing: { cover: 'film' } }), toForm({ curing: { cover: 'none' }, remarks: 'x' }));
   await sendUpdates();
   const patch = [
+    { op: 'test', path: '/data/curing', value: curing },
     { op: 'add', path: '/data/curing', value: [{ cover: 'none', days: 7 }, 'last'] },
     { op: 'add', path: '/data/remarks', value: 'x' },
   ];

@@ -8,46 +8,25 @@ import type { RequestFailure } from '~/server/rest/failures/RequestFailure';
 import { HttpRequest } from '~/server/rest/HttpRequest';
 import { CommandType } from '~/vocabulary/CommandType';
 import type { PatchData } from './CommandDto';
-import { isPosition, sendPatch } from '../rest/sendPatch';
+import { isPosition, sendPatch, setAnyway } from '../rest/sendPatch';
 import { readPointer } from './applyPatch';
 import type { CommandQueue } from './CommandQueue';
-import { keepOthers } from './keepOthers';
-import { shows } from './keepUnsent';
 import { omitDefaults } from './omitDefaults';
+import { sendMerged } from './sendMerged';
 import { SharedLists } from './SharedLists';
-
-/**
- * A stored patch may be days old. If its member has gone meanwhile, a server refuses "replace"; "add" sets a member in either case. In a
- * list it would insert one, so positions stay as they are.
- */
-const setAnyway = (patch: readonly PatchOperation[]): PatchOperation[] =>
-  patch.map((operation) =>
-    operation.op === 'replace' && !isPosition(operation) ? { ...operation, op: 'add' } : operation,
-  );
 
 /** Whether the operation changes a member of a field, such as an answer of a form. */
 const isInner = (operation: PatchOperation) => readPointer(operation.path).length > 1 && !isPosition(operation);
 
-function sendUpdate(
+const sendUpdate = (
   api: BaseApiService<PlainItem>,
-  { ids, patch, formerLists }: PatchData,
+  data: PatchData,
   updates: readonly PatchData[],
-  onSend?: (patch: readonly PatchOperation[]) => void,
-): HttpRequest<PlainItem[]> {
-  if (!patch.some(isInner) && !formerLists) return sendPatch(api, ids, setAnyway(patch), onSend);
-  // Somebody may have archived the item since, alone or with its plan, and may restore it.
-  let request = api.getItems({ ids, includeArchived: true });
-  const send = async () => {
-    const [stored] = await request;
-    const own = stored ? await omitDefaults(api, patch, stored) : patch;
-    const adapted = stored ? keepOthers(SharedLists.merge(own, stored, updates), stored) : patch;
-    // The server raises no event for what it has already.
-    const hasEvent = !stored || !shows(stored, adapted);
-    request = sendPatch(api, ids, setAnyway(adapted), hasEvent ? onSend : undefined);
-    return request.asPromise();
-  };
-  return new HttpRequest(send(), () => request.cancel());
-}
+  onSend?: (patch?: readonly PatchOperation[]) => void,
+): HttpRequest<PlainItem[]> =>
+  data.formerLists || data.patch.some(isInner)
+    ? sendMerged(api, data, updates, onSend, (stored) => omitDefaults(api, data.patch, stored))
+    : sendPatch(api, data.ids, setAnyway(data.patch), onSend);
 
 /**
  * A server skips what somebody has deleted for good, such as a form, and the user would take his entries for stored. The queue treats this like

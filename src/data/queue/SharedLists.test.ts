@@ -19,7 +19,10 @@ const [x, y] = ['x', 'y'].map((id) => ({ id, originalFileName: '' }));
 
 beforeEach(() => void localStore.remove(KEY));
 
-/** A phone that has read these fields of an item, which the server now has with other ones, in its archive. */
+/**
+ * A phone that has read these fields of an item, which the server now has with other ones, in its archive. The server has to refuse a change
+ * of a list twice: it is repeated without tests.
+ */
 function makePhone(known: object, now: object, refuse = () => false) {
   let stored: PlainItem = { id: 't', ...now };
   const rest = new RecordingRestService((request, body) => {
@@ -53,13 +56,13 @@ function makePhone(known: object, now: object, refuse = () => false) {
 /** The server refuses the first change for now, and an older event takes it off the phone before the user goes on. */
 async function changeTwice(first: object, second: object) {
   let tries = 0;
-  const phone = makePhone({ data: {} }, { data: {} }, () => !tries++);
+  const phone = makePhone({ data: {} }, { data: {} }, () => tries++ < 2);
   await phone.queue.start();
   await phone.set({ data: first });
   phone.show({ data: {} });
   await vi.waitUntil(() => tries && !phone.queue['run']?.request);
   await phone.set({ data: second });
-  await vi.waitUntil(() => tries > 1 && !phone.queue['run']?.request);
+  await vi.waitUntil(() => tries > 2 && !phone.queue['run']?.request);
   await phone.queue.start();
   await vi.waitUntil(async () => !(await phone.queue.size()));
   return phone.getStored().data;
@@ -89,7 +92,7 @@ test('two people change the observers of a task, one of them offline: both find 
 
 test('an observer whose change the server has refused goes with the next change', async () => {
   let tries = 0;
-  const phone = makePhone({ mailingList: ['a'] }, { mailingList: ['a', 'd'] }, () => !tries++);
+  const phone = makePhone({ mailingList: ['a'] }, { mailingList: ['a', 'd'] }, () => tries++ < 2);
   await phone.queue.start();
   await phone.set({ mailingList: ['a', 'b'] });
   await vi.waitUntil(() => tries && !phone.queue['run']?.request);
@@ -112,12 +115,12 @@ test.each([
 
 test('answers that the server has refused at first do not come back over a later one', async () => {
   let tries = 0;
-  const phone = makePhone({ data: {} }, { data: {} }, () => !tries++);
+  const phone = makePhone({ data: {} }, { data: {} }, () => tries++ < 2);
   await phone.queue.start();
   await phone.set({ data: { walls: { a: 'yes', b: 'yes' } } });
   await vi.waitUntil(() => tries && !phone.queue['run']?.request);
   await phone.set({ data: { walls: { a: 'no', b: 'yes' } } });
-  await vi.waitUntil(() => tries > 1 && !phone.queue['run']?.request);
+  await vi.waitUntil(() => tries > 2 && !phone.queue['run']?.request);
   await phone.queue.start();
   await vi.waitUntil(async () => !(await phone.queue.size()));
   expect(phone.getStored().data).toEqual({ walls: { a: 'no', b: 'yes' } });

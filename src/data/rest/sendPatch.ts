@@ -15,6 +15,15 @@ const PROJECTS = '/projectsPath';
 export const isPosition = ({ path }: PatchOperation): boolean => /\/\d+$/.test(path);
 
 /**
+ * A stored patch may be days old. If its member has gone meanwhile, a server refuses "replace"; "add" sets a member in either case. In a
+ * list it would insert one, so positions stay as they are.
+ */
+export const setAnyway = (patch: readonly PatchOperation[]): PatchOperation[] =>
+  patch.map((operation) =>
+    operation.op === 'replace' && !isPosition(operation) ? { ...operation, op: 'add' } : operation,
+  );
+
+/**
  * A request whose answer was lost is sent again, and a server refuses to remove a member that has gone. So the member is set first, which
  * works in either case.
  */
@@ -40,11 +49,12 @@ export function sendPatch(
   ids: readonly string[],
   changes: readonly PatchOperation[],
   onSend?: (patch: readonly PatchOperation[]) => void,
+  tests: readonly PatchOperation[] = [],
 ): HttpRequest<PlainItem[]> {
   const patch = makeRepeatable(changes);
   const patchItem = (latest: PatchOperation[]) => {
     onSend?.(latest);
-    return api.patchItem(ids, latest);
+    return api.patchItem(ids, [...tests, ...latest]);
   };
   const chosen = patch.findLast(({ path }) => path === ANCESTRY)?.value as string | undefined;
   const { id, type } = PathUtils.getLastPathChunk(chosen);

@@ -3,7 +3,7 @@ import { isGroup } from '~/kernel/values/objects/isGroup';
 
 /** One operation of a JSON Patch (RFC 6902). */
 export interface PatchOperation {
-  op: 'add' | 'replace' | 'remove';
+  op: 'add' | 'replace' | 'remove' | 'test';
   path: string;
   value?: unknown;
 }

@@ -1,0 +1,80 @@
+import isEqual from 'fast-deep-equal';
+import type { BaseApiService } from '~/server/rest/BaseApiService';
+import type { PatchOperation } from '~/server/rest/createPatch';
+import { isRequestFailure } from '~/server/rest/failures/isRequestFailure';
+import { HttpRequest } from '~/server/rest/HttpRequest';
+import { RequestUtils } from '~/server/rest/RequestUtils';
+import { sameUser } from '~/server/session/sameUser';
+import type { PlainItem } from '../core/entity/PlainItem';
+import { readPath } from '../core/ItemWrites';
+import { sendPatch, setAnyway } from '../rest/sendPatch';
+import { readPointer } from './applyPatch';
+import type { PatchData } from './CommandDto';
+import { keepOthers } from './keepOthers';
+import { shows } from './keepUnsent';
+import { SharedLists } from './SharedLists';
+
+/**
+ * Somebody else has saved before each failed test: a phone may be sending the changes of a day. The limit is for a server that gives out a
+ * value otherwise each time, such as an address that expires.
+ */
+const MAX_TESTS = 30;
+
+/** Tests that the lists and groups which the patch replaces are still as they were read, or else the record in which they were missing. */
+function testRead(patch: readonly PatchOperation[], stored: PlainItem): PatchOperation[] {
+  const read = (path: string) => readPath(stored, readPointer(path));
+  const paths = patch.flatMap(({ path, value }) => {
+    let known = path;
+    while (known && read(known) === undefined) known = known.slice(0, known.lastIndexOf('/'));
+    return known && [value, read(path)].some((each) => each instanceof Object) ? [known] : [];
+  });
+  return [...new Set(paths)].map((path) => ({ op: 'test', path, value: read(path) }));
+}
+
+/** Servers refuse a patch with a failed test in different ways, some with an internal error. */
+const mayBeTest = (failure: unknown) =>
+  isRequestFailure(failure) &&
+  !RequestUtils.isLostConnectionError(failure) &&
+  !RequestUtils.isBusyStatus(failure.status);
+
+/**
+ * Sends an update, merged with what the server has now; `updates` are those of `SharedLists.merge`, and `readOwn` may leave out a part of the
+ * patch. If somebody else saves the same list between the read and the write, a test in the patch fails, and both are repeated.
+ */
+export function sendMerged(
+  api: BaseApiService<PlainItem>,
+  { ids, patch }: PatchData,
+  updates: readonly PatchData[],
+  onSend?: (patch?: readonly PatchOperation[]) => void,
+  readOwn: (stored: PlainItem) => PatchOperation[] | Promise<PatchOperation[]> = () => patch,
+): HttpRequest<PlainItem[]> {
+  const isSameUser = sameUser();
+  // Somebody may have archived the item since, alone or with its plan, and may restore it.
+  const read = () => api.getItems({ ids, includeArchived: true });
+  let request = read();
+  const send = async () => {
+    let refused: PatchOperation[] = [];
+    for (let count = 0; ; count++) {
+      const [stored] = await request;
+      const own = stored ? await readOwn(stored) : patch;
+      // After a logout, the next user must not send it. Rejects like a cancelled request.
+      if (!isSameUser()) throw undefined;
+      const merged = setAnyway(stored ? keepOthers(SharedLists.merge(own, stored, updates), stored) : own);
+      const known = stored ? testRead(merged, stored) : [];
+      // If nothing has changed since, the patch was refused for another reason, or the server takes no tests.
+      const tests = count < MAX_TESTS && !isEqual(known, refused) ? known : [];
+      // The server raises no event for what it has already.
+      const hasEvent = !stored || !shows(stored, merged);
+      request = sendPatch(api, ids, merged, hasEvent ? onSend : undefined, tests);
+      try {
+        return await request;
+      } catch (failure) {
+        if (!tests.length || !mayBeTest(failure)) throw failure;
+      }
+      onSend?.();
+      refused = tests;
+      request = read();
+    }
+  };
+  return new HttpRequest(send(), () => request.cancel());
+}
