@@ -10,9 +10,11 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { StandardContext } from '~/data/core/StandardContext';
 import { ArchiveServiceClass } from '~/data/rest/ArchiveServiceClass';
 import { RecordingRestService } from '~/data/rest/RecordingRestService.testing';
+import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
 import { FormInstanceContextClass } from '~/entities/form-instance/FormInstanceContextClass';
 import { HookContextClass } from '~/entities/hook/HookContextClass';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { ChecklistInstanceListPresenter } from './ChecklistInstanceListPresenter';
 
@@ -91,6 +93,7 @@ test('answers that could not be sent stay in their checklist, and leave when the
   held = new Promise((resolve) => (answer = resolve));
   reconnect();
   await vi.waitFor(() => expect(rest.requests).toHaveLength(1));
+  await vi.waitFor(async () => expect(await PhoneDrafts.read('form i')).toContain('none'));
   CurrentUser.dropUser();
   leave();
   CurrentUser.setUser({ id: 'ben', accessToken: 'x.e30.z' });
@@ -98,4 +101,15 @@ test('answers that could not be sent stay in their checklist, and leave when the
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect(rest.requests.join()).not.toContain('PATCH');
   expect(mayLeavePage()).toBe(true);
+
+  // They wait for their own user.
+  Broadcast.trig(CalverinEvents.onLogout);
+  failure = undefined;
+  CurrentUser.setUser({ id: 'ann', accessToken: 'x.e30.y' });
+  const next = new ChecklistInstanceListPresenter(() => {});
+  runInAction(() => (next.formInstances.items = [checklist]));
+  next.setCurrentChecklistInstance('i');
+  onTestFinished(next.session!.follow());
+  const patch = [{ path: '/data/points', value: { stairs: 'none' } }];
+  await vi.waitFor(() => expect(rest.bodies.at(-1)).toMatchObject({ patch }));
 });

@@ -13,6 +13,7 @@ import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { FieldUpdate } from '../custom-form/updateField';
 import { FormSession, showScriptFailure } from '../session/FormSession';
+import { keepDraft } from '../session/keepDraft';
 import { words as formWords } from '../session/words';
 import { words } from './words';
 
@@ -25,6 +26,9 @@ export class ChecklistSession {
   /** What the user has been told last: the form's rules refuse every further letter with the same words. */
   private refusal?: string;
   private readonly isSameUser = sameUser();
+  private isOpen = false;
+  /** A rule of the form may refuse an answer until there is a photo of it, and the phone may end the app for its camera. */
+  private readonly drafting = whileShown(() => [keepDraft(`form ${this.checklist.id}`, this.session)]);
   /** While the checklist is closed: answers that could not be sent leave when the connection is back. */
   private readonly resending = whileShown(() => [whenServerAnswers(() => this.sendUnsaved())]);
 
@@ -48,6 +52,8 @@ export class ChecklistSession {
   follow(): Release {
     const { id } = this.checklist;
     this.resending.onHide();
+    this.isOpen = true;
+    this.drafting.onShow();
     const reread = () => this.reread(id);
     const release = followEvents(
       [
@@ -64,7 +70,9 @@ export class ChecklistSession {
       release();
       // Answers whose save has failed are tried once more, and the user is told again.
       this.refusal = undefined;
+      this.isOpen = false;
       this.save();
+      this.endDraft();
       if (this.hasUnsaved && CurrentUser.isLoggedIn()) this.resending.onShow();
     };
   }
@@ -102,6 +110,11 @@ export class ChecklistSession {
       }
     }
     this.setUploadingMode(false);
+    this.endDraft();
+  }
+
+  private endDraft(): void {
+    if (!this.isOpen && !this.hasUnsaved) this.drafting.onHide();
   }
 
   /** What is read beside a save may lack it, and would show the user his former answers. */
