@@ -1,3 +1,4 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
 import { Helper } from '~/kernel/Helper';
 import { awaitTokenRenewal } from '~/kernel/ports/awaitTokenRenewal';
 import { checkDevicePolicy } from '~/kernel/ports/checkDevicePolicy';
@@ -11,7 +12,7 @@ import { loadPages } from '~/kernel/ports/loadPages';
 import { onReadyToSend } from '~/kernel/ports/onReadyToSend';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { logOut } from '~/kernel/ports/logOut';
-import { notify } from '~/kernel/ports/notify';
+import { notify, UNTIL_CLOSED } from '~/kernel/ports/notify';
 import { translateText } from '~/kernel/ports/translateText';
 import { translate } from '~/i18n/translate';
 import { CurrentUser } from '~/server/session/CurrentUser';
@@ -22,6 +23,7 @@ import { Calverin } from '~/page-framework/app/Calverin';
 import { Overflow } from '~/page-framework/pages/Overflow';
 import { ConfirmDialog } from '~/components/dialogs/confirm/ConfirmDialog';
 import { Notify } from '~/components/notices/Notify';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { LatePages } from './pages/LatePages';
 
 /** Supplies the implementations of `kernel/ports/`. A port that is not filled keeps its default. */
@@ -29,6 +31,7 @@ export function fillPorts(): void {
   translateText.fill(translate.getTranslate);
   currentLanguage.fill(translate.getCurrLang);
   notify.fill((variant, key, options) => Notify[variant](key, options));
+  Broadcast.on(CalverinEvents.onLogout, () => Notify.close(UNTIL_CLOSED.about));
   confirmAction.fill((question) =>
     ConfirmDialog(translate.getTranslate(question)).then(
       () => true,

@@ -1,7 +1,7 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { makeLogger } from '~/kernel/base/makeLogger';
-import { notify } from '~/kernel/ports/notify';
+import { notify, UNTIL_CLOSED } from '~/kernel/ports/notify';
 import { onReadyToSend } from '~/kernel/ports/onReadyToSend';
 import { translateText } from '~/kernel/ports/translateText';
 import { ErrorReporterModule } from '~/kernel/reporting/ErrorReporterModule';
@@ -406,10 +406,11 @@ export class CommandQueue {
   private tellUser({ data }: CommandDto, failure?: RequestFailure): void {
     const reason = translateText(failure?.message || 'system.errorHttpParse');
     const label = escapeHtml(labelOf(data));
-    notify(
-      'error',
-      label ? translateText('commandQueue.refusedItem', label, reason) : translateText('commandQueue.refused', reason),
-    );
+    const text = label
+      ? translateText('commandQueue.refusedItem', label, reason)
+      : translateText('commandQueue.refused', reason);
+    const isDropped = RequestUtils.isForbiddenStatus(failure?.status) && !isFromProxy(failure);
+    notify('error', text, isDropped ? UNTIL_CLOSED : {});
   }
 
   private announceEnd(): void {

@@ -15,6 +15,9 @@ export interface NoticeOptions {
   onOpen?: () => void;
 }
 
+/** For a loss that the user learns of nowhere else: he may be away from his screen. The notice also closes at his logout. */
+export const UNTIL_CLOSED: NoticeOptions = { about: 'loss', persist: true, autoHideDuration: 3_600_000 };
+
 const logger = makeLogger('notify');
 
 /** Shows the user a notice, given a translation key or a literal text. */

@@ -1,6 +1,6 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { platform } from '~/kernel/base/platform';
-import { notify } from '~/kernel/ports/notify';
+import { notify, type NoticeOptions, UNTIL_CLOSED } from '~/kernel/ports/notify';
 import { translateText } from '~/kernel/ports/translateText';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { isFromProxy } from '~/server/rest/failures/isFromProxy';
@@ -18,13 +18,13 @@ const GATHER_MS = 2000;
 const UNCLEAR_FAILURES = 3;
 
 /** Returns a function that takes a file's name and soon shows it, with the others that have come. */
-function tellTogether(key: string): (name: string) => void {
+function tellTogether(key: string, options?: NoticeOptions): (name: string) => void {
   let names: string[] = [];
   return (name) => {
     if (names.push(escapeHtml(name)) > 1) return;
     const isSameUser = sameUser();
     setTimeout(() => {
-      if (isSameUser()) notify('error', translateText(key, names.join(', ')));
+      if (isSameUser()) notify('error', translateText(key, names.join(', ')), options);
       names = [];
     }, GATHER_MS);
   };
@@ -34,7 +34,7 @@ function tellTogether(key: string): (name: string) => void {
 export const UploadFailureNotice = {
   install(bus = Broadcast): void {
     const told = new Set<string>();
-    const tellOfLost = tellTogether('attachments.errors.lost');
+    const tellOfLost = tellTogether('attachments.errors.lost', UNTIL_CLOSED);
     const tellOfRefused = tellTogether('attachments.errors.refused');
     const tellOfStuck = tellTogether('attachments.errors.notTaken');
     const unclear = new Map<string, number>();

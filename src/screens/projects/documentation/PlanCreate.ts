@@ -1,5 +1,5 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
-import { notify } from '~/kernel/ports/notify';
+import { notify, UNTIL_CLOSED } from '~/kernel/ports/notify';
 import { translate } from '~/i18n/translate';
 import { Acl } from '~/access/Acl';
 import { ApplicationState } from '~/access/ApplicationState';
@@ -86,7 +86,9 @@ export class PlanCreateClass {
   }
 
   private onFail(message: string, mayHaveArrived?: boolean): void {
-    notify('error', mayHaveArrived ? message : `${translate.getTranslate('upload.fail')} - ${message}`);
+    const text = mayHaveArrived ? message : `${translate.getTranslate('upload.fail')} - ${message}`;
+    // A file of a wrong kind is refused while the user is still there.
+    notify('error', text, mayHaveArrived === undefined ? {} : UNTIL_CLOSED);
     Broadcast.trig(PlanCreateEvents.uploadFail);
   }
 }

@@ -1,4 +1,4 @@
-import { notify } from '~/kernel/ports/notify';
+import { notify, UNTIL_CLOSED } from '~/kernel/ports/notify';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { sameUser } from '~/server/session/sameUser';
 import { EntityUtils } from '~/data/core/entity/EntityUtils';
@@ -15,7 +15,7 @@ export async function tellIfFolderIsGone(parentId: string): Promise<void> {
       const parent = await DomainContextProvider.queryByType(type).readAgain(parentId);
       if (parent && !EntityUtils.isArchived(parent)) return;
     }
-    if (isSameUser()) notify('warning', 'upload.folderIsGone');
+    if (isSameUser()) notify('warning', 'upload.folderIsGone', UNTIL_CLOSED);
   } catch (failure) {
     logFailure('the folder of an uploaded plan could not be read', failure);
   }
