@@ -16,6 +16,11 @@ test.each([
     '() => [{}, { day: "numeric", month: "long" }].map((how) => new Date(2026, 2, 12).toLocaleDateString("ru-RU", how))',
     ['12.03.2026', '12 марта'],
   ],
+  [
+    'numbers as a language writes them',
+    '() => [(12500.5).toLocaleString("ru-RU"), (0.25).toLocaleString("en", { style: "percent" })]',
+    ['12\u00A0500,5', '25%'],
+  ],
   ['no result', '({ item }) => { item.title = "" }', undefined],
   ['a result that JSON cannot hold', '() => () => 1', undefined],
   ['its own copy of the argument', '({ item }) => [delete item.title, item]', [true, {}]],

@@ -15,17 +15,19 @@ const OUT_OF_MEMORY = 'out of memory';
 /** Passes argument and result as JSON text. It keeps its own reference to `JSON`, which a script could replace. */
 const BRIDGE = '(({ parse, stringify }) => (fn, json) => stringify(fn(json && parse(json))))(JSON)';
 
-/** The engine knows no languages, and would write "03/12/2026" in each. */
-const DATE_TEXTS = `((write) => {
+/** The engine knows no languages, and would write "03/12/2026" and "12500.5" in each. */
+const LOCALE_TEXTS = `((write) => {
   for (const name of ['toLocaleDateString', 'toLocaleTimeString', 'toLocaleString']) {
     Date.prototype[name] = function (locales, options) { return write(name, this.getTime(), locales, options); };
   }
+  Number.prototype.toLocaleString = function (locales, options) { return write('', this.valueOf(), locales, options); };
 })`;
-type DateTextArguments = [
-  name: 'toLocaleDateString' | 'toLocaleTimeString' | 'toLocaleString',
-  time: number,
+type LocaleTextArguments = [
+  /** Empty for a number. */
+  name: 'toLocaleDateString' | 'toLocaleTimeString' | 'toLocaleString' | '',
+  value: number,
   locales?: string | string[],
-  options?: Intl.DateTimeFormatOptions,
+  options?: Intl.DateTimeFormatOptions & Intl.NumberFormatOptions,
 ];
 
 /** The engine just after it has evaluated one text, and the handle of the text's value in that state. */
@@ -62,11 +64,12 @@ export class ScriptWorld {
     // would be freed for good. The engine's own generator would be restored too, and give each call the same numbers.
     const random = vm.newFunction('random', () => vm.newNumber(Math.random()));
     vm.setProp(this.take(vm.evalCode('Math')), 'random', random);
-    const writeDate = vm.newFunction('writeDate', (...handles) => {
-      const [name, time, locales, options] = handles.map((handle) => vm.dump(handle)) as DateTextArguments;
-      return vm.newString(new Date(time)[name](locales, options));
+    const write = vm.newFunction('write', (...handles) => {
+      const [name, value, locales, options] = handles.map((handle) => vm.dump(handle)) as LocaleTextArguments;
+      const text = name ? new Date(value)[name](locales, options) : value.toLocaleString(locales, options);
+      return vm.newString(text);
     });
-    this.take(vm.callFunction(this.take(vm.evalCode(DATE_TEXTS)), vm.undefined, writeDate));
+    this.take(vm.callFunction(this.take(vm.evalCode(LOCALE_TEXTS)), vm.undefined, write));
     this.take(vm.evalCode(lodash));
     this.bridge = this.take(vm.evalCode(BRIDGE));
     this.pristine = this.memory.save();
