@@ -11,7 +11,6 @@ import { sendPatch, setAnyway } from '../rest/sendPatch';
 import { readPointer } from './applyPatch';
 import type { PatchData } from './CommandDto';
 import { keepOthers } from './keepOthers';
-import { shows } from './keepUnsent';
 import { SharedLists } from './SharedLists';
 
 /**
@@ -63,9 +62,7 @@ export function sendMerged(
       const known = stored ? testRead(merged, stored) : [];
       // If nothing has changed since, the patch was refused for another reason, or the server takes no tests.
       const tests = count < MAX_TESTS && !isEqual(known, refused) ? known : [];
-      // The server raises no event for what it has already.
-      const hasEvent = !stored || !shows(stored, merged);
-      request = sendPatch(api, ids, merged, hasEvent ? onSend : undefined, tests);
+      request = sendPatch(api, ids, merged, onSend, tests);
       try {
         return await request;
       } catch (failure) {
