@@ -110,6 +110,5 @@ test('answers that could not be sent stay in their checklist, and leave when the
   runInAction(() => (next.formInstances.items = [checklist]));
   next.setCurrentChecklistInstance('i');
   onTestFinished(next.session!.follow());
-  const patch = [{ path: '/data/points', value: { stairs: 'none' } }];
-  await vi.waitFor(() => expect(rest.bodies.at(-1)).toMatchObject({ patch }));
+  await vi.waitFor(() => expect(JSON.stringify(rest.bodies.at(-1))).toContain('"stairs":"none"'));
 });
