@@ -38,7 +38,7 @@ export function fillPorts(): void {
       () => false,
     ),
   );
-  endSession.fill(() => Calverin.endLostSession());
+  endSession.fill((isPurged) => Calverin.endLostSession(isPurged));
   logOut.fill(() => Calverin.logout());
   awaitTokenRenewal.fill((token) => SessionGuard.awaitTokenRenewal(token));
   coverScreen.fill((messageKey) => {

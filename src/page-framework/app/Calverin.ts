@@ -172,11 +172,12 @@ export class CalverinClass {
 
   /**
    * Ends a session that the user did not end himself. Unsent work, and what he was writing, stay on the device, unseen, until his next
-   * login; the login of another user purges it.
+   * login; the login of another user purges it. With `isPurged`, another window has removed the rest, and its user may be back already.
    */
-  endLostSession(): void {
+  endLostSession(isPurged = false): void {
     const { formerUser, hasDrafts, user } = this.parts;
-    if (!this.hasUnsentWork() && !hasDrafts(user.getUserId() ?? formerUser.read())) return this.logout();
+    const hasWork = this.hasUnsentWork() || hasDrafts(user.getUserId() ?? formerUser.read());
+    if (!isPurged && !hasWork) return this.logout();
     if (!this.isLoggedIn() || this.isLoggingOut) return;
     this.endSession();
     this.parts.purge.dropCollections();

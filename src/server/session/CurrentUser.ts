@@ -158,7 +158,7 @@ export class CurrentUserClass {
     const stored = this.readStored();
     if (stored && stored.id === user.id) Object.assign(user, stored);
     else if (stored) location.reload();
-    else endSession();
+    else endSession(true);
   }
 
   private readStored(): UserRecord | null {
