@@ -21,6 +21,7 @@ test.each([
     '() => [(12500.5).toLocaleString("ru-RU"), (0.25).toLocaleString("en", { style: "percent" })]',
     ['12\u00A0500,5', '25%'],
   ],
+  ['its result, with a forgotten log', '({ item }) => { console.log(item); return item.title; }', 'Ж'],
   ['no result', '({ item }) => { item.title = "" }', undefined],
   ['a result that JSON cannot hold', '() => () => 1', undefined],
   ['its own copy of the argument', '({ item }) => [delete item.title, item]', [true, {}]],

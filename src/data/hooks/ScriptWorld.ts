@@ -15,6 +15,9 @@ const OUT_OF_MEMORY = 'out of memory';
 /** Passes argument and result as JSON text. It keeps its own reference to `JSON`, which a script could replace. */
 const BRIDGE = '(({ parse, stringify }) => (fn, json) => stringify(fn(json && parse(json))))(JSON)';
 
+/** Scripts were written for a browser, and a forgotten line of logging must not make a rule refuse each edit. */
+const SILENT_CONSOLE = 'globalThis.console = new Proxy({}, { get: () => () => {} })';
+
 /** The engine knows no languages, and would write "03/12/2026" and "12500.5" in each. */
 const LOCALE_TEXTS = `((write) => {
   for (const name of ['toLocaleDateString', 'toLocaleTimeString', 'toLocaleString']) {
@@ -70,6 +73,7 @@ export class ScriptWorld {
       return vm.newString(text);
     });
     this.take(vm.callFunction(this.take(vm.evalCode(LOCALE_TEXTS)), vm.undefined, write));
+    this.take(vm.evalCode(SILENT_CONSOLE));
     this.take(vm.evalCode(lodash));
     this.bridge = this.take(vm.evalCode(BRIDGE));
     this.pristine = this.memory.save();
