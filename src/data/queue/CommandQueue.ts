@@ -176,7 +176,7 @@ export class CommandQueue {
     // Before the store is read: a command that is accepted during the read may still be found there.
     const { request, sent } = this.run ?? {};
     const shown = request && sent?.isShown ? sent.command : undefined;
-    const stored = await this.stored.getAll();
+    const stored = await this.stored.getKnown();
     const late = this.late.map(({ command }) => command);
     const commands = new Map([...late, ...stored].map((command) => [command.id, command]));
     for (const { action, entityId, createdDate, data } of commands.values()) {

@@ -44,6 +44,14 @@ export class StoredCommands {
     return this.inTurn(() => this.store.getAll());
   }
 
+  /** Without asking the store, which nobody else changes on a phone. Each event needs them, and after a day offline there may be thousands. */
+  getKnown(): Promise<CommandDto[]> {
+    return this.inTurn(async () => {
+      if (!this.isRead) await this.readNow();
+      return this.entries.map(({ command }) => command);
+    });
+  }
+
   /** Returns the entries that have gone: another tab has sent them. */
   read(): Promise<QueueEntry[]> {
     return this.inTurn(() => this.readNow());
