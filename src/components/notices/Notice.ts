@@ -6,7 +6,10 @@ import type { NoticeOptions, NoticeVariant } from '~/kernel/ports/notify';
 export interface OpenNotice {
   text: string | null;
   about?: string;
+  /** Only once it has been handed to the screen. */
   id?: SnackbarKey;
+  /** Of a notice that stays until it is closed. */
+  showLater?: () => void;
 }
 
 export interface Notice {

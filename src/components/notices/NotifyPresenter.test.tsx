@@ -59,6 +59,23 @@ test('a notice with a text that nobody else has is not pushed out by later ones'
   Notify.close();
 });
 
+test('of many notices that stay, each is seen: two at a time, and an ordinary one takes none away', async () => {
+  Notify.close();
+  await expect.poll(shown).toEqual([]);
+  for (const text of ['1', '2', '3', '4']) Notify.error(text, { persist: true });
+  Notify.info('saved', LASTING);
+  await expect.poll(shown).toEqual(['1', '2', 'saved']);
+  for (const rest of [
+    ['2', 'saved', '3'],
+    ['saved', '3', '4'],
+  ]) {
+    document.querySelector<HTMLElement>('.notistack-Snackbar button')!.click();
+    await expect.poll(shown).toEqual(rest);
+  }
+  Notify.close();
+  await expect.poll(shown).toEqual([]);
+});
+
 test('notices with long texts, such as one of the user that was not saved, leave their buttons on the screen', async () => {
   Notify.close();
   await expect.poll(shown).toEqual([]);

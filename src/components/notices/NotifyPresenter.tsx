@@ -41,12 +41,11 @@ export class NotifyPresenter {
 
   /** Closes the notices about one thing, or all. */
   close(about?: string): void {
-    for (const notice of this.open) {
-      if (about !== undefined && notice.about !== about) continue;
-      // One that waits for its turn gets no `onClose`.
-      this.open.delete(notice);
-      closeSnackbar(notice.id);
-    }
+    const closed = [...this.open].filter((notice) => about === undefined || notice.about === about);
+    // One that waits for its turn gets no `onClose`.
+    for (const notice of closed) this.open.delete(notice);
+    // Without an id, all would close.
+    for (const { id } of closed) if (id !== undefined) closeSnackbar(id);
   }
 
   private static make(): NotifyPresenter {

@@ -6,11 +6,18 @@ import { NoticeCard } from './NoticeCard';
 
 const SHOWN_MS = 6000;
 const MOST_AT_ONCE = 3;
+/** Those that stay until they are closed leave a place to the others, which would push one out. */
+const MOST_LASTING = 2;
 const cards = { error: NoticeCard, success: NoticeCard, warning: NoticeCard, info: NoticeCard };
 
 interface Presenter {
   readonly notification: Notice;
   readonly open: Set<OpenNotice>;
+}
+
+function showLasting(open: ReadonlySet<OpenNotice>): void {
+  const lasting = [...open].filter(({ showLater }) => showLater);
+  for (const { id, showLater } of lasting.slice(0, MOST_LASTING)) if (id === undefined) showLater!();
 }
 
 /** Shows each notice of the presenter, but none twice at a time. Notices in quick succession are stacked. */
@@ -21,7 +28,7 @@ export function NotifyProvider({ presenter }: { presenter: Presenter }) {
       // A reaction sees every notice; a render would miss one that is replaced before it runs.
       reaction(
         () => presenter.notification,
-        ({ message, options: { about, ...options } = {} }) => {
+        ({ message, options: { about, persist, ...options } = {} }) => {
           if (!message) return;
           const { open } = presenter;
           const text = typeof message === 'string' ? message : message.key;
@@ -32,7 +39,13 @@ export function NotifyProvider({ presenter }: { presenter: Presenter }) {
           const notice: OpenNotice = { text, about };
           open.add(notice);
           const onClose = () => void open.delete(notice);
-          notice.id = snackbars.current?.enqueueSnackbar(message, { ...options, onClose });
+          const onExited = () => showLasting(open);
+          const show = () => {
+            notice.id = snackbars.current?.enqueueSnackbar(message, { ...options, persist, onClose, onExited });
+          };
+          if (!persist) return show();
+          notice.showLater = show;
+          showLasting(open);
         },
         { fireImmediately: true },
       ),
