@@ -111,4 +111,5 @@ test('answers that could not be sent stay in their checklist, and leave when the
   next.setCurrentChecklistInstance('i');
   onTestFinished(next.session!.follow());
   await vi.waitFor(() => expect(JSON.stringify(rest.bodies.at(-1))).toContain('"stairs":"none"'));
+  await vi.waitFor(() => expect(mayLeavePage()).toBe(true));
 });

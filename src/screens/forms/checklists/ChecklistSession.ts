@@ -28,7 +28,12 @@ export class ChecklistSession {
   private readonly isSameUser = sameUser();
   private isOpen = false;
   /** A rule of the form may refuse an answer until there is a photo of it, and the phone may end the app for its camera. */
-  private readonly drafting = whileShown(() => [keepDraft(`form ${this.checklist.id}`, this.session)]);
+  private readonly drafting = whileShown(() => {
+    // Without a connection, somebody may load the page again, and the answers that could not be sent would go with it.
+    window.addEventListener('beforeunload', this.confirmExit);
+    const endAsking = () => window.removeEventListener('beforeunload', this.confirmExit);
+    return [keepDraft(`form ${this.checklist.id}`, this.session), endAsking];
+  });
   /** While the checklist is closed: answers that could not be sent leave when the connection is back. */
   private readonly resending = whileShown(() => [whenServerAnswers(() => this.sendUnsaved())]);
 
@@ -110,6 +115,10 @@ export class ChecklistSession {
       }
     }
     this.setUploadingMode(false);
+  }
+
+  private setUploadingMode(isOn: boolean): void {
+    this.isSaving = isOn;
     this.endDraft();
   }
 
@@ -129,13 +138,6 @@ export class ChecklistSession {
     }
     // The connection may be back, which an earlier save has lacked.
     this.save();
-  }
-
-  private setUploadingMode(isOn: boolean): void {
-    this.isSaving = isOn;
-    // Without a connection, somebody may load the page again, and the answers that could not be sent would go with it.
-    if (this.hasUnsaved) window.addEventListener('beforeunload', this.confirmExit);
-    else window.removeEventListener('beforeunload', this.confirmExit);
   }
 
   private readonly confirmExit = (event: BeforeUnloadEvent): string | undefined => {
