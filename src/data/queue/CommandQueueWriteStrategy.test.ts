@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { BaseApiService } from '~/server/rest/BaseApiService';
+import type { PatchOperation } from '~/server/rest/createPatch';
 import { CommandType } from '~/vocabulary/CommandType';
 import type { PlainItem } from '../core/entity/PlainItem';
 import { RecordingRestService } from '../rest/RecordingRestService.testing';
@@ -7,6 +8,7 @@ import { applyPatch } from './applyPatch';
 import type { CommandDto, PatchData } from './CommandDto';
 import type { CommandHandler, CommandQueue } from './CommandQueue';
 import { CommandQueueWriteStrategy } from './CommandQueueWriteStrategy';
+import { omitDefaults } from './omitDefaults';
 
 function makeWrites(rest: RecordingRestService) {
   const handlers = new Map<CommandType, CommandHandler>();
@@ -126,4 +128,14 @@ test("a form's defaults, which a phone stores with the first answer, leave what 
   await writes.update({ id: 'i', data: {} }, { id: 'i', data });
   await sendUpdates();
   expect(stored.data).toEqual({ weather: 'rain', remarks: 'x', place: { weather: 'rain', floor: 2 } });
+});
+
+test('a default that the user enters in place of another answer is no mere default, also if the queue has joined his saves', async () => {
+  const form = { scheme: { properties: { cracks: { default: 0 } } } };
+  const api = new BaseApiService<PlainItem>(new RecordingRestService(() => [form]), '/form');
+  const patch: PatchOperation[] = [
+    { op: 'remove', path: '/data/cracks' },
+    { op: 'add', path: '/data/cracks', value: 0 },
+  ];
+  expect(await omitDefaults(api, patch, { id: 'i', formId: 'f', data: { cracks: 5 } })).toEqual(patch);
 });

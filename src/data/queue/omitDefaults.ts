@@ -33,9 +33,12 @@ export async function omitDefaults(
   patch: PatchOperation[],
   stored: PlainItem,
 ): Promise<PatchOperation[]> {
-  const isDoubtful = ({ op, path, value }: PatchOperation) => {
+  const isDoubtful = (operation: PatchOperation) => {
+    const { op, path, value } = operation;
     const latest = readPath(stored, readPointer(path));
-    return op === 'add' && path.startsWith('/data/') && !isMissing(latest) && !isEqual(latest, value);
+    // The queue joins saves. Who has emptied the field in an earlier one has chosen the default himself.
+    const isFirst = patch.find((each) => `${each.path}/`.startsWith(`${path}/`)) === operation;
+    return op === 'add' && isFirst && path.startsWith('/data/') && !isMissing(latest) && !isEqual(latest, value);
   };
   if (!stored.formId || !patch.some(isDoubtful)) return patch;
   const forms = api.getSibling('forms').getItems({ ids: stored.formId as string });
