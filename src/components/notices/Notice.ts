@@ -10,6 +10,8 @@ export interface OpenNotice {
   id?: SnackbarKey;
   /** Of a notice that stays until it is closed. */
   showLater?: () => void;
+  /** Of such a notice, by their texts. What else comes about the same thing while it waits is shown with it. */
+  messages?: Map<string | null, string | ReactElement>;
 }
 
 export interface Notice {

@@ -74,6 +74,13 @@ test('of many notices that stay, each is seen: two at a time, and an ordinary on
   }
   Notify.close();
   await expect.poll(shown).toEqual([]);
+
+  for (const text of ['a', 'b', 'c', 'd', 'd', 'e']) Notify.error(text, { persist: true, about: 'loss' });
+  await expect.poll(shown).toEqual(['a', 'b']);
+  document.querySelector<HTMLElement>('.notistack-Snackbar button')!.click();
+  await expect.poll(shown).toEqual(['b', 'cde']);
+  Notify.close('loss');
+  await expect.poll(shown).toEqual([]);
 });
 
 test('notices with long texts, such as one of the user that was not saved, leave their buttons on the screen', async () => {

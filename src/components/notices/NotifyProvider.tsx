@@ -36,15 +36,22 @@ export function NotifyProvider({ presenter }: { presenter: Presenter }) {
           // read the same but open different things.
           const same = !('onOpen' in options) && [...open].find((notice) => notice.text === text);
           if (same) return void (same.about = about);
+          const messages = new Map([[text, message]]);
+          // Nobody should have to close a notice for each of 30 drawings.
+          const waiting =
+            persist && about && [...open].find((each) => each.about === about && each.messages && !each.id);
+          if (waiting) return void waiting.messages!.set(text, message);
           const notice: OpenNotice = { text, about };
           open.add(notice);
           const onClose = () => void open.delete(notice);
           const onExited = () => showLasting(open);
           const show = () => {
-            notice.id = snackbars.current?.enqueueSnackbar(message, { ...options, persist, onClose, onExited });
+            const lines = [...messages].map(([key, line]) => <div key={key}>{line}</div>);
+            const shown = lines.length > 1 ? <>{lines}</> : message;
+            notice.id = snackbars.current?.enqueueSnackbar(shown, { ...options, persist, onClose, onExited });
           };
           if (!persist) return show();
-          notice.showLater = show;
+          Object.assign(notice, { messages, showLater: show });
           showLasting(open);
         },
         { fireImmediately: true },
