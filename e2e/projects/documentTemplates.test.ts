@@ -1,4 +1,5 @@
 import { strFromU8, unzipSync } from 'fflate';
+import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { connect } from '../../local/server/http/connect.ts';
 import { idOf } from '../../local/server/sample/idOf.ts';
@@ -91,3 +92,48 @@ test.each(SCREENS)(
     await page.locator('.page-report-list').getByText('Письмо с перечнем').waitFor();
   },
 );
+
+test.each([
+  {
+    from: 'a view to another',
+    at: AT,
+    link: `#/view/view-id=${idOf('view permits')}`,
+    filters: { data: { status: ['opened'] } },
+    filter: async (page: Page) => {
+      await page.locator('[data-ui-test=filterButton]').click();
+      await page.getByRole('checkbox', { name: 'Только открытые' }).click();
+      await page.locator('[data-ui-test=applyButton]').click();
+    },
+  },
+  {
+    from: 'the inspections to another page',
+    at: '#/schedule',
+    link: '#/report-list',
+    filters: { title: 'пола' },
+    filter: async (page: Page) => {
+      await page.locator('[data-ui-test=searchButton]').click();
+      await page.getByRole('searchbox').fill('пола');
+      await page.keyboard.press('Enter');
+    },
+  },
+])('a link that leads from $from asks before the form of a document goes', async ({ at, link, filters, filter }) => {
+  const { page, space } = await openApp({ as: 'orlova', at, plain: { isOpenOnboardingSchedule: 'false' } });
+  const dialog = page.getByRole('dialog');
+  await page.locator('[data-ui-test=moreButton]').waitFor();
+  await rest(page);
+  await filter(page);
+  await page.locator('[data-ui-test=filterChip]').waitFor();
+  await rest(page);
+  await page.locator('[data-ui-test=moreButton]').click();
+  await page.getByRole('button', { name: 'Generate document' }).click();
+  await dialog.getByText('Письмо с перечнем').click();
+  await dialog.getByRole('textbox', { name: 'Кому' }).fill('A');
+  await goTo(page, link);
+  await page.locator('[data-ui-test=cancelButton]').click();
+  await rest(page);
+
+  await dialog.getByRole('button', { name: 'Generate', exact: true }).click();
+  await dialog.waitFor({ state: 'detached' });
+  const [sent] = await space.requests(GENERATE);
+  expect(sent!.body).toMatchObject({ formData: { recipient: 'A' }, filters });
+});

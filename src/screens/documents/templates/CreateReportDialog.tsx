@@ -52,8 +52,11 @@ const TemplateList = ({ templates, onChoose }: TemplateListProps) => (
  * Makes a document of a template: the user chooses one and fills in its form. Mount it only while it is open, so that each
  * opening begins with the list.
  */
-export const CreateReportDialog = observer(({ isOpen, templates, reportParams, onClose }: Props) => {
+export const CreateReportDialog = observer(({ isOpen, onClose, ...offered }: Props) => {
   const t = useTexts();
+  /** What the template was chosen from. A link may lead to another view while its form is being filled in. */
+  const [chosen, setChosen] = useState<typeof offered>();
+  const { templates, reportParams } = chosen ?? offered;
   const [presenter] = useState(() => new CreateReportDialogPresenter());
   const formHandle = useRef<CustomFormHandle>(null);
   useEffect(() => () => presenter.end(), [presenter]);
@@ -110,7 +113,10 @@ export const CreateReportDialog = observer(({ isOpen, templates, reportParams, o
           templates.length > 0 && (
             <TemplateList
               templates={templates}
-              onChoose={(template) => presenter.setCurrentTemplate(template, reportParams)}
+              onChoose={(template) => {
+                setChosen({ templates, reportParams });
+                void presenter.setCurrentTemplate(template, reportParams);
+              }}
             />
           )
         )}

@@ -121,7 +121,6 @@ export class InspectionRequestListPresenter {
       this.list.open(),
       followEvents(this.getUpdateEvents(), () => this.requestChanged()),
       followEvents([DictionaryEvents.onUpdated], () => this.requestStatusDictionary()),
-      () => this.menus.close(),
     ];
     void this.requestStatusDictionary();
     void this.getUsers();

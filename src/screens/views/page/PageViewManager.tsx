@@ -14,6 +14,7 @@ import { SkeletonRows } from '~/components/lists/SkeletonRows';
 import { MoreActionDialog } from '~/components/menus/MoreActionDialog';
 import { ToolbarAction } from '~/components/menus/ToolbarAction';
 import { getScreenType } from '~/components/root/getScreenType';
+import { useCloseWithPage } from '~/components/root/useCloseWithPage';
 import { OpeningBar } from '~/screens/forms/instances/OpeningBar';
 import { FilterDialog } from './FilterDialog';
 import { PageViewManagerPresenter } from './PageViewManagerPresenter';
@@ -31,6 +32,12 @@ const CreateReportDialog = lazy(async () => ({
 }));
 
 const OPENING = { isOpeningDialog: true };
+
+/** The dialog would otherwise open over the next page. */
+const OpeningReport = ({ onLeave }: { onLeave: () => void }) => {
+  useCloseWithPage(true, onLeave);
+  return <OpeningBar presenter={OPENING} />;
+};
 
 const MARGINS = { px: { xs: 2, md: 3 }, py: { xs: 1, md: 3 } };
 /** The displays that draw up to the edges of the page. */
@@ -114,7 +121,7 @@ const Dialogs = observer(({ presenter }: PresenterProps) => (
       />
     )}
     {presenter.isOpenCreateReportDialog && (
-      <Suspense fallback={<OpeningBar presenter={OPENING} />}>
+      <Suspense fallback={<OpeningReport onLeave={presenter.closeCreateReportDialog} />}>
         <CreateReportDialog
           isOpen
           templates={presenter.reportTemplates ?? []}

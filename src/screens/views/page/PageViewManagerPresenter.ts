@@ -167,7 +167,8 @@ export class PageViewManagerPresenter {
     this.filters = [];
     this.ownReportParams = {};
     this.canCreate = this.isMissing = this.hasFailed = this.isAutoFocusSidebar = false;
-    this.isOpenFilterDialog = this.isOpenMoreActionDialog = this.isOpenCreateReportDialog = false;
+    // The dialog for a document closes by itself, and asks before what was filled in is lost.
+    this.isOpenFilterDialog = this.isOpenMoreActionDialog = false;
   }
 
   onAddItem = (): void => this.display?.onAddItem();
