@@ -115,7 +115,15 @@ export const mainTypes: EntityType[] = [
     // The app patches settings one by one, which needs the record to be there.
     complete: (user) => ({ settings: {}, ...user }),
   },
-  { type: ObjectType.ORGANIZATION, policies: rights('org', 'create', 'update', 'delete', 'restore') },
+  {
+    type: ObjectType.ORGANIZATION,
+    policies: rights('org', 'create', 'update', 'delete', 'restore'),
+    // The records of its people hold its name. No event tells of that.
+    afterwards: ({ id, name }, _changes, items) => {
+      const people = items.ofType(ObjectType.USER).filter(({ organizationId }) => organizationId === id);
+      for (const user of people) items.put({ ...user, organization: name });
+    },
+  },
   { type: ObjectType.ROLE, policies: rights('group', 'create', 'update', 'delete') },
   { type: ObjectType.ASSIGNMENT, isGlobal: true, policies: toAll('group:users:update') },
   {
