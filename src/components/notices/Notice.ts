@@ -8,9 +8,9 @@ export interface OpenNotice {
   about?: string;
   /** Only once it has been handed to the screen. */
   id?: SnackbarKey;
-  /** Of a notice that stays until it is closed. */
+  /** Only a notice that stays until it is closed has it: shows it when its turn comes. */
   showLater?: () => void;
-  /** Of such a notice, by their texts. What else comes about the same thing while it waits is shown with it. */
+  /** What such a notice says, by text. While it waits for its turn, others about the same thing join it. */
   messages?: Map<string | null, string | ReactElement>;
 }
 

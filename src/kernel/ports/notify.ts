@@ -5,7 +5,7 @@ export type NoticeVariant = 'error' | 'success' | 'warning' | 'info';
 
 export interface NoticeOptions {
   autoHideDuration?: number;
-  /** Stays until the user closes it. Only three notices fit on the screen, and later ones push out the others. */
+  /** Stays until the user closes it. Two of these are shown at a time, and later ones wait. */
   persist?: boolean;
   /** `marginBottom` keeps a button at the foot of the screen free. */
   style?: { marginBottom: number };
