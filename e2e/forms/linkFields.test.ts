@@ -6,7 +6,7 @@ import { awaitSync } from '../steps/flightMode.ts';
 import { Colleague, pressSave, row, saveButton } from '../steps/formPages.ts';
 import { openApp, type Space } from '../steps/journey.ts';
 import { goTo } from '../steps/loginPage.ts';
-import { waitUntilQuiet } from '../steps/network.ts';
+import { holdBack, waitUntilQuiet } from '../steps/network.ts';
 import { rest } from '../steps/olderPages.ts';
 
 const AT = `#/formInstance-instances/form-id=${idOf('form floor-acceptance')}`;
@@ -148,6 +148,8 @@ test('a form keeps all of its links when the first page of them is brought up to
   // The first answer to the connection check also reads the list again.
   await waitUntilQuiet(page);
   await space.clearFaults();
+  // It is asked for as soon as the end of the first one comes near the screen.
+  const nextPage = await holdBack(page, /offset=12/);
   await remarks.getByRole('button', { name: 'Попробовать снова' }).click();
   await expect.poll(() => items(remarks).count()).toBe(12);
   expect(await findSerious(page, '[role=dialog]')).toEqual([]);
@@ -172,6 +174,7 @@ test('a form keeps all of its links when the first page of them is brought up to
   const { data } = await colleague.read(idWithMany);
   expect(data).toMatchObject({ opened: expect.arrayContaining([{ title: expect.any(String) }]) });
   expect(data).not.toHaveProperty('permit');
+  nextPage.release();
   await items(remarks).last().scrollIntoViewIfNeeded();
   await expect.poll(() => items(remarks).count()).toBe(20);
 });
