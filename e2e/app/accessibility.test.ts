@@ -6,7 +6,7 @@ import { findSerious } from '../steps/findSerious.ts';
 import { openApp } from '../steps/journey.ts';
 import { goTo } from '../steps/loginPage.ts';
 import { waitUntilQuiet } from '../steps/network.ts';
-import { press, tap } from '../steps/olderPages.ts';
+import { press, rest, tap } from '../steps/olderPages.ts';
 import { pageAddresses } from '../steps/pageAddresses.ts';
 import { awaitSheet, choose, drag } from '../steps/planEditor.ts';
 import { addressOf } from '../steps/projectPages.ts';
@@ -163,6 +163,8 @@ test.each([
 
   // As after a reload: the photo lies over the task.
   await goTo(page, pageAddresses['show-task-attach-preview']);
+  await page.locator('.btn-edit-attachment').waitFor();
+  await rest(page);
   await tap(page.locator('.btn-edit-attachment'));
   await page.locator('#hand.active').waitFor();
   found.push(...(await findFaults(page, '.page-attachment-preview')));

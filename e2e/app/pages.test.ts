@@ -22,7 +22,7 @@ async function tap(page: Page, name: string): Promise<void> {
 test.each([50, 300])(
   'a step back %i ms into a slide returns to the page, and to where it was scrolled',
   async (wait) => {
-    const { page } = await openApp({ as: 'admin', at: '#/sample-lobby' });
+    const { page } = await openApp({ as: 'admin', at: '#/sample-lobby', motion: true });
     await page.getByText('Floor 40').scrollIntoViewIfNeeded();
     const top = await page.evaluate(() => scrollY);
     await page.evaluate(async (ms) => {

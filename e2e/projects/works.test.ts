@@ -420,6 +420,8 @@ test('a deep address outlives a reload; the user is led out of what is removed o
   await tap(page.locator('.project-path').getByText('Projects'));
   await tap(page.locator('.project-row'));
   await row(page, 'Корпус 1').waitFor();
+  // The page asks whether its place still exists; without the right to it, the answer would be the same as after an erase.
+  await rest(page);
   const [role] = await admin.read('/role?name=Руководство участка');
   await admin.send('POST', '/nrs/permission', { projectId: projects.riverside.id, roleId: role!.id, userIds: [] });
   await notice(page, 'You no longer have access to this project').waitFor();

@@ -31,6 +31,8 @@ export interface OpenOptions {
   timeZone?: string;
   /** Takes the page's content policy away, which would stop scripts that came in with a text. */
   bypassCSP?: boolean;
+  /** With slides and pulses. Most users of the tests ask for less motion: drawing it takes a fifth of their time. */
+  motion?: boolean;
 }
 
 export interface OpenedApp {
@@ -181,6 +183,7 @@ export async function openApp({
   clock,
   timeZone,
   bypassCSP,
+  motion,
 }: OpenOptions = {}): Promise<OpenedApp> {
   // The tests name the language themselves, whichever the user has.
   const values = as ? { 'app-lang': locale, ...stored, user: await space.logIn(as) } : stored;
@@ -196,6 +199,7 @@ export async function openApp({
       locale: locale === 'ru' ? 'ru-RU' : 'en-US',
       timezoneId: timeZone,
       bypassCSP,
+      reducedMotion: motion ? 'no-preference' : 'reduce',
     },
     clock !== undefined,
   );

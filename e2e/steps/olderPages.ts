@@ -38,9 +38,13 @@ export async function rest(page: Page): Promise<void> {
 }
 
 export async function tap(target: Locator, options?: Parameters<Locator['click']>[0]): Promise<void> {
-  const hasTouch = await target.page().evaluate(() => navigator.maxTouchPoints > 0);
+  const page = target.page();
+  // A page that has just come ignores taps, too.
+  await target.waitFor();
+  await skipTime(page, BETWEEN_TAPS_MS);
+  const hasTouch = await page.evaluate(() => navigator.maxTouchPoints > 0);
   await (hasTouch ? target.tap(options) : target.click(options));
-  await rest(target.page());
+  await rest(page);
 }
 
 /** Taps a button that the user has no right to use, and checks that it is dimmed. `tap` would wait for it to be enabled. */

@@ -65,6 +65,7 @@ export const components: Components<Theme> = {
   MuiDialogContent: { styleOverrides: { root: { padding: '0 24px' } } },
   MuiDialogActions: { styleOverrides: { root: { padding: 24 }, spacing: { padding: 16 } } },
   MuiDivider: { styleOverrides: { root: { borderColor: DIVIDER } } },
+  MuiSkeleton: { styleOverrides: { root: { '@media (prefers-reduced-motion: reduce)': { animation: 'none' } } } },
   MuiButton: {
     defaultProps: { color: 'inherit', disableElevation: true },
     styleOverrides: {
