@@ -130,6 +130,20 @@ test("a form's defaults, which a phone stores with the first answer, leave what 
   expect(stored.data).toEqual({ weather: 'rain', remarks: 'x', place: { weather: 'rain', floor: 2 } });
 });
 
+test('the first answers in a form that was stored without any leave those that a colleague has given meanwhile', async () => {
+  const scheme = { properties: { weather: { default: 'dry' } } };
+  const [x, y] = ['x', 'y'].map((id) => ({ id, originalFileName: '' }));
+  let stored: PlainItem = { id: 'i', formId: 'f', data: { weather: 'rain', photos: [x] } };
+  const rest = new RecordingRestService((request, body) => {
+    if (request.startsWith('PATCH')) stored = applyPatch(stored, (body as PatchData).patch);
+    return request.startsWith('GET /forms') ? [{ scheme }] : [stored];
+  });
+  const { writes, sendUpdates } = makeWrites(rest);
+  await writes.update({ id: 'i' }, { id: 'i', data: { weather: 'dry', remarks: 'x', photos: [y] } });
+  await sendUpdates();
+  expect(stored.data).toEqual({ weather: 'rain', remarks: 'x', photos: [x, y] });
+});
+
 test('a default that the user enters in place of another answer is no mere default, also if the queue has joined his saves', async () => {
   const form = { scheme: { properties: { cracks: { default: 0 } } } };
   const api = new BaseApiService<PlainItem>(new RecordingRestService(() => [form]), '/form');

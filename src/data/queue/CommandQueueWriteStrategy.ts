@@ -11,12 +11,14 @@ import type { PatchData } from './CommandDto';
 import { isPosition, sendPatch, setAnyway } from '../rest/sendPatch';
 import { readPointer } from './applyPatch';
 import type { CommandQueue } from './CommandQueue';
+import { addsGroup } from './keepOthers';
 import { omitDefaults } from './omitDefaults';
 import { sendMerged } from './sendMerged';
 import { SharedLists } from './SharedLists';
 
 /** Whether the operation changes a member of a field, such as an answer of a form. */
-const isInner = (operation: PatchOperation) => readPointer(operation.path).length > 1 && !isPosition(operation);
+const isInner = (operation: PatchOperation) =>
+  addsGroup(operation) || (readPointer(operation.path).length > 1 && !isPosition(operation));
 
 const sendUpdate = (
   api: BaseApiService<PlainItem>,

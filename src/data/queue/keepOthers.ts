@@ -6,9 +6,12 @@ import { readPath } from '../core/ItemWrites';
 import { isPosition } from '../rest/sendPatch';
 import { applyPatch, readPointer } from './applyPatch';
 
-/** Whether the operation adds a record within a field, such as the first answers in a group of a form, which may have been null. */
+/**
+ * Whether the operation adds a record within a field, such as the first answers in a group of a form, which may have been null, or the first
+ * of a form that was stored without any.
+ */
 export const addsGroup = ({ path, value }: PatchOperation): boolean =>
-  readPointer(path).length > 1 && isPlainObject(value);
+  (path === '/data' || readPointer(path).length > 1) && isPlainObject(value);
 
 /** By its path, so that no other field is taken for one of the item's own lists, and no mark comes to another drawing. */
 const merge = (path: string, stored: unknown, added: unknown): unknown =>

@@ -38,7 +38,7 @@ export async function omitDefaults(
     const latest = readPath(stored, readPointer(path));
     // The queue joins saves. Who has emptied the field in an earlier one has chosen the default himself.
     const isFirst = patch.find((each) => `${each.path}/`.startsWith(`${path}/`)) === operation;
-    return op === 'add' && isFirst && path.startsWith('/data/') && !isMissing(latest) && !isEqual(latest, value);
+    return op === 'add' && isFirst && `${path}/`.startsWith('/data/') && !isMissing(latest) && !isEqual(latest, value);
   };
   if (!stored.formId || !patch.some(isDoubtful)) return patch;
   const forms = api.getSibling('forms').getItems({ ids: stored.formId as string });
