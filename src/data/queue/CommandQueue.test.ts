@@ -179,6 +179,20 @@ test('a change whose server cannot be reached holds back none for the other serv
   expect(stored()).toEqual([]);
 });
 
+test('a comment whose first request is lost still leaves before its issue is archived', async () => {
+  let isLost = true;
+  const server: ReturnType<typeof makeServer> = makeServer((what) => {
+    if (isLost) return ((isLost = false), LOST);
+    return what === 'comment' && server.done.has('-task') ? refusal(403) : undefined;
+  });
+  const app = open(server);
+  await app.create('comment', '/task');
+  await app.remove('task');
+  await app.queue.start();
+  await pass(20_000);
+  expect([...server.done]).toEqual(['comment', '-task']);
+});
+
 test('what the user may not do is dropped and told', async () => {
   const server = makeServer((what) => (what.startsWith('-') ? refusal(403) : undefined));
   const app = open(server);
