@@ -20,8 +20,6 @@ const servers: [string, (holds: boolean) => unknown, object[]][] = [
   ['refuses it', (holds) => !holds && { status: 409 }, [y!, x!]],
   ['fails at it', (holds) => !holds && { status: 500 }, [y!, x!]],
   ['refuses all tests', () => ({ status: 400 }), [y!]],
-  ['cuts off all tests', () => ({ code: 1000 }), [y!]],
-  ['breaks down at all tests', () => ({ status: 502 }), [y!]],
   ['ignores tests', () => undefined, [y!]],
 ];
 

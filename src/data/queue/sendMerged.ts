@@ -3,6 +3,7 @@ import type { BaseApiService } from '~/server/rest/BaseApiService';
 import type { PatchOperation } from '~/server/rest/createPatch';
 import { isRequestFailure } from '~/server/rest/failures/isRequestFailure';
 import { HttpRequest } from '~/server/rest/HttpRequest';
+import { RequestUtils } from '~/server/rest/RequestUtils';
 import { sameUser } from '~/server/session/sameUser';
 import type { PlainItem } from '../core/entity/PlainItem';
 import { readPath } from '../core/ItemWrites';
@@ -28,6 +29,12 @@ function testRead(patch: readonly PatchOperation[], stored: PlainItem): PatchOpe
   });
   return [...new Set(paths)].map((path) => ({ op: 'test', path, value: read(path) }));
 }
+
+/** Servers refuse a patch with a failed test in different ways, some with an internal error. */
+const mayBeTest = (failure: unknown) =>
+  isRequestFailure(failure) &&
+  !RequestUtils.isLostConnectionError(failure) &&
+  !RequestUtils.isBusyStatus(failure.status);
 
 /**
  * Sends an update, merged with what the server has now; `updates` are those of `SharedLists.merge`, and `readOwn` may leave out a part of the
@@ -59,8 +66,7 @@ export function sendMerged(
       try {
         return await request;
       } catch (failure) {
-        // Servers refuse a failed test in different ways, and some break down at it. Without a connection, the next read fails, too.
-        if (!tests.length || !isRequestFailure(failure)) throw failure;
+        if (!tests.length || !mayBeTest(failure)) throw failure;
       }
       onSend?.();
       refused = tests;
