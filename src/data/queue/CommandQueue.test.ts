@@ -20,6 +20,8 @@ const LOST: RequestFailure = { code: 1000, message: 'Network Error' };
 const refusal = (status: number): RequestFailure => ({ status, message: 'No' });
 
 const notices: string[] = [];
+/** Those that stay until they are closed. */
+const lasting: string[] = [];
 const restore: (() => void)[] = [];
 let announceReady: () => void;
 
@@ -27,14 +29,14 @@ beforeEach(() => {
   vi.useFakeTimers();
   vi.spyOn(console, 'error').mockImplementation(() => {});
   restore.push(
-    notify.fill((_variant, text) => void notices.push(text)),
+    notify.fill((_variant, text, { persist } = {}) => void (persist ? lasting : notices).push(text)),
     onReadyToSend.fill((callback) => (announceReady = callback)),
   );
 });
 
 afterEach(() => {
   restore.splice(0).forEach((putBack) => putBack());
-  notices.length = 0;
+  notices.length = lasting.length = 0;
   localStore.remove(KEY);
   localStore.remove('refused-changes');
   vi.restoreAllMocks();
@@ -205,7 +207,7 @@ test('what the user may not do is dropped and told', async () => {
     ['a', 'comment'],
     ['b', 'comment'],
   ]);
-  expect([stored(), notices.length]).toEqual([[], 1]);
+  expect([stored(), lasting.length]).toEqual([[], 1]);
 });
 
 test('what the server refuses in two runs of the app is dropped, and read anew; what failed otherwise stays', async () => {
@@ -225,12 +227,13 @@ test('what the server refuses in two runs of the app is dropped, and read anew; 
     await first.queue.start();
     await pass(100);
   }
-  expect([first.events, stored().length, notices.length]).toEqual([[], 4, 4]);
+  expect([first.events, stored().length, notices.length, lasting.length]).toEqual([[], 4, 4, 0]);
   first.close();
   const second = open(server);
   await second.queue.start();
   await pass(100);
   expect(server.received).toEqual([1, 2, 3].flatMap(() => Object.keys(answers)));
+  expect(lasting).toHaveLength(1);
   expect([second.events, stored()]).toMatchObject([
     [['a', 'comment']],
     ['b', 'c', 'd'].map((entityId) => ({ entityId })),

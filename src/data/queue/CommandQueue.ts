@@ -338,15 +338,16 @@ export class CommandQueue {
       return this.waitForServer(entry, run);
 
     const isProxy = isFromProxy(failure);
+    // A code alone may mean an expired token or an internal error.
+    const isRefusal = Boolean(status) && !isProxy;
+    const isFinal = isRefusal && (RequestUtils.isForbiddenStatus(status) || this.stored.refusedBefore.has(command.id));
     // While its server is being replaced, a proxy may refuse a change that leaves soon after. Who is told of that enters it again.
     const mayLeaveSoon = isProxy && !entry.serverErrors;
     if (!entry.isTold && !mayLeaveSoon) {
-      this.tellUser(command, failure);
+      this.tellUser(command, failure, isFinal);
       entry.isTold = true;
     }
-    // A code alone may mean an expired token or an internal error.
-    const isRefusal = Boolean(status) && !isProxy;
-    if (isRefusal && (RequestUtils.isForbiddenStatus(status) || this.stored.refusedBefore.has(command.id))) {
+    if (isFinal) {
       const dependent = this.stored.entries.filter((other) => dependsOn(other.command, command));
       for (const refused of [...dependent, entry]) await this.drop(refused.command);
     } else if (isRefusal) this.stored.markRefused(command.id);
@@ -403,14 +404,13 @@ export class CommandQueue {
     this.sendNext();
   }
 
-  private tellUser({ data }: CommandDto, failure?: RequestFailure): void {
+  private tellUser({ data }: CommandDto, failure: RequestFailure | undefined, isFinal: boolean): void {
     const reason = translateText(failure?.message || 'system.errorHttpParse');
     const label = escapeHtml(labelOf(data));
     const text = label
       ? translateText('commandQueue.refusedItem', label, reason)
       : translateText('commandQueue.refused', reason);
-    const isDropped = RequestUtils.isForbiddenStatus(failure?.status) && !isFromProxy(failure);
-    notify('error', text, isDropped ? UNTIL_CLOSED : {});
+    notify('error', text, isFinal ? UNTIL_CLOSED : {});
   }
 
   private announceEnd(): void {
