@@ -389,6 +389,18 @@ test('a change that the server refuses in two runs of the app gives way to what 
   await expect.poll(countRefusals).toBe(0);
 });
 
+test('whoever has made an issue without a connection is told if its project was archived meanwhile', async () => {
+  const { page, space } = await openApp({ as: 'admin', phone: true, clock: true });
+  await awaitCopy(page);
+  await setFlightMode(page, true);
+  await createTask(page, 'No handrail');
+  const colleague = await connect(space.url, 'admin');
+  await colleague.send('DELETE', '/nrs/project', [projects.sectionB.id]);
+  await setFlightMode(page, false);
+  const told = notice(page, 'The issue “No handrail” went into the archive');
+  await expect.poll(async () => (await skipTime(page), told.isVisible()), { timeout: 60_000 }).toBe(true);
+});
+
 /** The next start is one of a later version, in which tables have other columns. */
 const changeTables = (page: Page) =>
   page.evaluate(async () => {

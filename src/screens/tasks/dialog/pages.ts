@@ -1,6 +1,7 @@
 import type { PageList } from '~/page-framework/pages/PageList';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { hostPage } from '~/components/root/hostPage';
+import { ArchivedPlaceNotice } from '../create/ArchivedPlaceNotice';
 import { CommentDrafts } from '../comments/CommentDrafts';
 import { TaskFieldForceChecker } from '../required/TaskFieldForceChecker';
 import { TaskUtils } from '../TaskUtils';
@@ -27,5 +28,5 @@ export const pages: PageList = {
         },
       ),
   },
-  services: [CommentDrafts, TaskFieldForceChecker],
+  services: [ArchivedPlaceNotice, CommentDrafts, TaskFieldForceChecker],
 };
