@@ -439,3 +439,20 @@ test('what is half typed in a row still keeps the form from being saved when the
   await expect.poll(messages).toEqual(['Enter a number']);
   expect(onSubmit).not.toHaveBeenCalled();
 });
+
+test('a rule that shows, hides or asks for another field changes no answer', async () => {
+  const cracks = { type: 'radio', title: 'Cracks', enum: ['yes', 'no'] } as const;
+  const when = (answer: string, shown: object) => ({ properties: { cracks: { enum: [answer] }, ...shown } });
+  const width = { type: 'string', title: 'Width' };
+  await open(
+    {
+      properties: { cracks, name: { type: 'text', title: 'Name' }, photos: { type: 'attachments' } },
+      dependencies: { cracks: { oneOf: [when('yes', { width }), when('no', {})] } },
+      order: ['name', 'cracks', 'photos'],
+    },
+    { cracks: 'yes', width: '2 mm', photos: [{ id: 'a' }] },
+  );
+  await page.getByRole('radio', { name: 'no' }).click();
+  await expect.element(field('Width')).not.toBeInTheDocument();
+  expect(data).toEqual({ cracks: 'no', width: '2 mm', photos: [{ id: 'a' }] });
+});

@@ -1,5 +1,4 @@
-// Not the package's own entry: it also loads a validator that only its tests use, and that is not installed.
-import RendererForm, { type IChangeEvent } from '@rjsf/core/lib/components/Form.js';
+import type { IChangeEvent } from '@rjsf/core/lib/components/Form.js';
 import { englishStringTranslator, TranslatableString } from '@rjsf/utils';
 import equal from 'fast-deep-equal';
 import { observer } from 'mobx-react-lite';
@@ -26,6 +25,7 @@ import { CustomFormPresenter } from './CustomFormPresenter';
 import { CustomFormUIController } from './CustomFormUIController';
 import type { FormError } from './findErrors';
 import { fitRows } from './fitRows';
+import { FormRenderer } from './FormRenderer';
 import { formValidator } from './formValidator';
 import { getCustomFields } from './getCustomFields';
 import { getCustomWidgets } from './getCustomWidgets';
@@ -100,7 +100,7 @@ export const CustomForm = observer((props: CustomFormProps) => {
   const [fields] = useState(() => getCustomFields(CustomFormUIController.getAdditionalFields().values()));
   const [press] = useState(watchPress);
   const [failedSubmits, setFailedSubmits] = useState(0);
-  const renderer = useRef<RendererForm>(null);
+  const renderer = useRef<FormRenderer>(null);
   const kept = useRef(formData);
   /** A script of the form has taken the last edit back, and the screen still shows it. */
   const isSetBack = useRef(false);
@@ -184,7 +184,7 @@ export const CustomForm = observer((props: CustomFormProps) => {
   }
   return (
     <DataBoundary data={schema} fallback={NoForm}>
-      <RendererForm
+      <FormRenderer
         ref={renderer}
         className={className}
         schema={protectAnswers(schema, shown)}
@@ -207,12 +207,12 @@ export const CustomForm = observer((props: CustomFormProps) => {
         onSubmit={submit}
       >
         {children ?? <></>}
-      </RendererForm>
+      </FormRenderer>
     </DataBoundary>
   );
 });
 
-function showFirstError(form: RendererForm | null): void {
+function showFirstError(form: FormRenderer | null): void {
   const element = form?.formElement.current as HTMLElement | null | undefined;
   // A field can draw nothing, and still be required.
   const field = [...(element?.querySelectorAll(`.${HAS_ERROR}`) ?? [])].find((place) => place.getClientRects().length);
