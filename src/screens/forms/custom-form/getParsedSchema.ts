@@ -18,10 +18,11 @@ export interface ParsedSchema {
 const DrawsNothing = () => null;
 const REST = '*';
 
-/** The renderer throws for a field that the order leaves out. */
-function getOrder({ order, properties = {} }: FormScheme): string[] | undefined {
+/** The renderer throws for a field that the order leaves out. The rules among `dependencies` may add some. */
+function getOrder({ order, properties = {}, dependencies }: FormScheme): string[] | undefined {
   if (!order) return undefined;
-  const isComplete = order.includes(REST) || Object.keys(properties).every((key) => order.includes(key));
+  const hasAll = !dependencies && Object.keys(properties).every((key) => order.includes(key));
+  const isComplete = hasAll || order.includes(REST);
   return isComplete ? [...order] : [...order, REST];
 }
 
