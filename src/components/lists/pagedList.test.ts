@@ -129,6 +129,16 @@ test('a row that is removed at once makes the next page skip none', async () => 
   expect(list.items).toEqual(server.rows.slice(0, 40));
 });
 
+test('a row that has changed in its place, and may no longer be found there, makes the next page skip none', async () => {
+  const { list, server, settle, scroll } = openList(65);
+  await settle();
+  server.rows.shift();
+  list.replace([{ id: '0' }]);
+  expect(list.items).toEqual(rows(20));
+  await scroll();
+  expect(list.items).toEqual(server.rows.slice(0, 40));
+});
+
 test.each([
   ['the first page', OFFLINE, 0, true, ['system.checkServConn']],
   ['the first page', BROKEN, 0, true, []],

@@ -131,6 +131,8 @@ export class PagedList<Item extends { id: string }> {
   replace(versions: readonly Item[]): void {
     const newer = new Map(versions.map((item) => [item.id, item]));
     this.items = this.items.map((item) => newer.get(item.id) ?? item);
+    // With a new status, for example, the server may leave them out of the filtered list by now.
+    this.isStale = true;
   }
 
   /** A request is under way. What it brings may be older than an event that has just come. */
