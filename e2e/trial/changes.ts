@@ -35,6 +35,8 @@ type ChangeMaker = (choice: Choice) => Change | undefined;
 
 const { house1, house2, sectionA, sectionB, parking, quay } = projects;
 const TASK_PLACES: readonly Item[] = [sectionA, sectionA, sectionB, house2, parking];
+/** The parking may be archived, and then takes no task that lies elsewhere. */
+const MOVE_PLACES = TASK_PLACES.filter((each) => each !== parking);
 const SHEETS: readonly Item[] = [sheets.firstFloor, sheets.slab, sheets.typicalFloor];
 /** Each session has fields of its own: two who change one field at a time would only show that the later one wins. */
 const TASK_FIELDS = ['description', 'proposal', 'location', 'actNumber'] as const;
@@ -110,7 +112,7 @@ const moveTask: ChangeMaker = ({ member, work, pick, random }) => {
   if (!own.length) return undefined;
   const { id } = pick(own);
   const isPinned = random() < 0.6;
-  const parent = isPinned ? pick(SHEETS) : pick(TASK_PLACES);
+  const parent = isPinned ? pick(SHEETS) : pick(MOVE_PLACES);
   const points = isPinned ? pinAt(random) : null;
   return {
     story: `${isPinned ? 'pins' : 'moves'} ${id} to "${parent.name as string}"`,

@@ -25,6 +25,7 @@ test.each<[string, string, PatchOperation[] | string, () => unknown]>([
     [place('/ancestry', '/b:PROJECT/s:SHEET'), title],
     () => [{ id: 's', ancestry: '/b:PROJECT' }],
   ],
+  ['was archived', '/task', 'commandQueue.placeArchived', () => [{ id: 's', ancestry: '/a:PROJECT', archivedDate: 1 }]],
   ['may not be read', '/task', chosen, () => Promise.reject({ status: 403, message: 'No' })],
   [
     'a load balancer does not let through',

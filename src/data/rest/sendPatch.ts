@@ -1,12 +1,16 @@
 import { ClientException } from '~/kernel/base/ClientException';
+import { translateText } from '~/kernel/ports/translateText';
+import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import type { BaseApiService } from '~/server/rest/BaseApiService';
 import type { PatchOperation } from '~/server/rest/createPatch';
 import { mayArriveLater } from '~/server/rest/failures/mayArriveLater';
+import type { RequestFailure } from '~/server/rest/failures/RequestFailure';
 import { HttpRequest } from '~/server/rest/HttpRequest';
 import { sameUser } from '~/server/session/sameUser';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { PlainItem } from '../core/entity/PlainItem';
+import { labelOf } from '../queue/labelOf';
 
 const ANCESTRY = '/ancestry';
 const PROJECTS = '/projectsPath';
@@ -42,7 +46,8 @@ function replacePlace(patch: readonly PatchOperation[], ancestry: string, hasPro
 
 /**
  * Sends a patch. One that moves items takes the path of their new parent from the server: a colleague may have moved that parent since the
- * user chose it, perhaps days ago on a phone, and nobody finds what lies below a former path.
+ * user chose it, perhaps days ago on a phone, and nobody finds what lies below a former path. If it has been archived, the items would go into
+ * the archive with it, so they stay where they are.
  */
 export function sendPatch(
   api: BaseApiService<PlainItem>,
@@ -67,6 +72,12 @@ export function sendPatch(
       if (mayArriveLater(failure)) throw failure;
       return [];
     });
+    // What lies in the archive already may be moved there.
+    const [shown] = parent?.archivedDate ? await (request = api.getItems({ ids })) : [];
+    if (shown) {
+      const message = translateText('commandQueue.placeArchived', escapeHtml(labelOf(shown)));
+      throw { status: 403, message } satisfies RequestFailure;
+    }
     // After a logout, the next user must not send it.
     if (!isSameUser()) throw undefined;
     const ancestry = parent && PathUtils.getEntityPath({ id, type, ancestry: parent.ancestry as string });

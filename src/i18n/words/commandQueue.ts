@@ -5,6 +5,7 @@ export const commandQueue: Words = {
     refused: ['Сервер не принял изменение. %s', 'The server did not accept a change. %s'],
     refusedItem: ['Не сохранено: «%s». %s', 'Not saved: “%s”. %s'],
     deleted: ['Элемент удалён', 'The item has been deleted'],
+    placeArchived: ['Не перемещено: «%s». Новое место в архиве', 'Not moved: “%s”. The new place has been archived'],
     storageFull: [
       'Не сохранено: в хранилище браузера нет места',
       'Not saved: there is no room left in the browser storage',
