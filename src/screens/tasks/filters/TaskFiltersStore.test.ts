@@ -25,7 +25,7 @@ function valuesOf(store: TaskFiltersStoreClass): object {
 test('a change outlives a reload, for each user apart', () => {
   const store = new TaskFiltersStoreClass();
   store.setFilters({ important: { state: ON, value: true }, owner: { state: OFF, value: 'petrov' } });
-  store.setFiltersByValues({ onPlan: true });
+  new TaskFiltersStoreClass().setFiltersByValues({ onPlan: true });
   store.loadFromLS();
   expect(valuesOf(store)).toEqual({ important: true, onPlan: true });
 

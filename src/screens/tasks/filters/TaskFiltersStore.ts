@@ -36,8 +36,9 @@ export class TaskFiltersStoreClass {
     this.hold({ ...this.filters, ...changes });
   }
 
-  /** Switches these filters on, and stores them. */
+  /** Switches these filters on, and stores them with the others. A push notice that starts the app comes before those are read. */
   setFiltersByValues(values: Readonly<Record<string, unknown>>): void {
+    this.loadFromLS();
     const changes = Object.entries(values).map(([key, value]) => [key, { state: ENABLED, value }]);
     this.setFilters({ ...this.filters, ...(Object.fromEntries(changes) as Filters) });
   }
