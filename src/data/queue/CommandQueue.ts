@@ -308,7 +308,7 @@ export class CommandQueue {
     entry.isSent = true;
     if (run.sent && !run.sent.isShown) this.awaitEvent(run.sent);
     await this.stored.remove(command, true);
-    this.bus.trig(CommandQueueEvents.sent, command.entityId, command.context, command.data);
+    this.bus.trig(CommandQueueEvents.sent, command.entityId, command.context, creationOf(command));
     this.leave(entry, run);
   }
 
@@ -361,7 +361,7 @@ export class CommandQueue {
 
   private async drop(command: CommandDto): Promise<void> {
     // Before the command goes: an app that is killed in between still has to take the change off the phone.
-    const creation = command.action === CommandType.CREATE ? (command.data as PlainItem) : undefined;
+    const creation = creationOf(command);
     for (const id of idsOf(command)) this.bus.trig(CommandQueueEvents.noAccess, id, command.context, creation);
     this.dropped = [...this.dropped, command];
     await this.stored.remove(command);
@@ -420,4 +420,5 @@ export class CommandQueue {
   }
 }
 
+const creationOf = ({ action, data }: CommandDto) => (action === CommandType.CREATE ? (data as PlainItem) : undefined);
 const keyOf = ({ context, action }: Pick<CommandDto, 'context' | 'action'>) => `${context} ${action}`;
