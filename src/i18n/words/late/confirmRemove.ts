@@ -12,6 +12,11 @@ export const confirmRemove: Words = {
         'Вместе с объектом в архив попадут его папки, планы и замечания.',
         'Its folders, plans and tasks are archived with it.',
       ],
+      folder: [
+        'Вместе с папкой в архив попадут её документы и замечания на них.',
+        'Its documents, and the issues on them, are archived with it.',
+      ],
+      plan: ['Вместе с документом в архив попадут замечания на нём.', 'The issues on it are archived with it.'],
     },
     parts: {
       project: ['элемент', 'element'],
