@@ -443,16 +443,19 @@ test('what is half typed in a row still keeps the form from being saved when the
 test('a rule that shows, hides or asks for another field changes no answer', async () => {
   const cracks = { type: 'radio', title: 'Cracks', enum: ['yes', 'no'] } as const;
   const when = (answer: string, shown: object) => ({ properties: { cracks: { enum: [answer] }, ...shown } });
-  const width = { type: 'string', title: 'Width' };
+  const width = { type: 'number', title: 'Width' };
   await open(
     {
       properties: { cracks, name: { type: 'text', title: 'Name' }, photos: { type: 'attachments' } },
       dependencies: { cracks: { oneOf: [when('yes', { width }), when('no', {})] } },
       order: ['name', 'cracks', 'photos'],
     },
-    { cracks: 'yes', width: '2 mm', photos: [{ id: 'a' }] },
+    { cracks: 'yes', width: 2, photos: [{ id: 'a' }] },
   );
+  await field('Width').fill('2-3');
+  await save.click();
+  expect(onSubmit).not.toHaveBeenCalled();
   await page.getByRole('radio', { name: 'no' }).click();
   await expect.element(field('Width')).not.toBeInTheDocument();
-  expect(data).toEqual({ cracks: 'no', width: '2 mm', photos: [{ id: 'a' }] });
+  expect(data).toEqual({ cracks: 'no', width: 2, photos: [{ id: 'a' }] });
 });

@@ -150,9 +150,9 @@ export class CustomFormPresenter {
   };
 
   private findUnfinished(): FormError[] {
-    return [...this.formContext.unfinished].flatMap(([id, message]) => {
-      const path = findFieldPath(id, this.schema);
-      if (!path) return [];
+    return [...this.formContext.unfinished].map(([id, message]) => {
+      // The schema does not list a field that only a rule has added. The form as a whole then counts as wrong.
+      const path = findFieldPath(id, this.schema) ?? [];
       return { name: 'format', path, property: path.map((key) => `.${key}`).join(''), message, stack: message };
     });
   }
