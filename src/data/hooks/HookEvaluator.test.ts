@@ -21,6 +21,11 @@ test.each([
     '() => [(12500.5).toLocaleString("ru-RU"), (0.25).toLocaleString("en", { style: "percent" })]',
     ['12\u00A0500,5', '25%'],
   ],
+  [
+    'the same by Intl, with and without new',
+    '() => [new Intl.NumberFormat("ru-RU").format(12500.5), Intl.DateTimeFormat("ru", { month: "long" }).format(new Date(2026, 2, 12))]',
+    ['12\u00A0500,5', 'март'],
+  ],
   ['its result, with a forgotten log', '({ item }) => { console.log(item); return item.title; }', 'Ж'],
   ['no result', '({ item }) => { item.title = "" }', undefined],
   ['a result that JSON cannot hold', '() => () => 1', undefined],

@@ -18,16 +18,20 @@ const BRIDGE = '(({ parse, stringify }) => (fn, json) => stringify(fn(json && pa
 /** Scripts were written for a browser, and a forgotten line of logging must not make a rule refuse each edit. */
 const SILENT_CONSOLE = 'globalThis.console = new Proxy({}, { get: () => () => {} })';
 
-/** The engine knows no languages, and would write "03/12/2026" and "12500.5" in each. */
+/** The engine knows no languages: it would write "03/12/2026" and "12500.5" in each, and has no `Intl`. */
 const LOCALE_TEXTS = `((write) => {
   for (const name of ['toLocaleDateString', 'toLocaleTimeString', 'toLocaleString']) {
     Date.prototype[name] = function (locales, options) { return write(name, this.getTime(), locales, options); };
   }
   Number.prototype.toLocaleString = function (locales, options) { return write('', this.valueOf(), locales, options); };
+  globalThis.Intl = {
+    NumberFormat: function (...how) { return { format: (value) => Number(value).toLocaleString(...how) }; },
+    DateTimeFormat: function (...how) { return { format: (date) => write('format', +(date ?? Date.now()), ...how) }; },
+  };
 })`;
 type LocaleTextArguments = [
   /** Empty for a number. */
-  name: 'toLocaleDateString' | 'toLocaleTimeString' | 'toLocaleString' | '',
+  name: 'toLocaleDateString' | 'toLocaleTimeString' | 'toLocaleString' | 'format' | '',
   value: number,
   locales?: string | string[],
   options?: Intl.DateTimeFormatOptions & Intl.NumberFormatOptions,
@@ -69,6 +73,7 @@ export class ScriptWorld {
     vm.setProp(this.take(vm.evalCode('Math')), 'random', random);
     const write = vm.newFunction('write', (...handles) => {
       const [name, value, locales, options] = handles.map((handle) => vm.dump(handle)) as LocaleTextArguments;
+      if (name === 'format') return vm.newString(new Intl.DateTimeFormat(locales, options).format(value));
       const text = name ? new Date(value)[name](locales, options) : value.toLocaleString(locales, options);
       return vm.newString(text);
     });
