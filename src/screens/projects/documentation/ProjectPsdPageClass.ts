@@ -1,4 +1,5 @@
 import { notify } from '~/kernel/ports/notify';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { Acl } from '~/access/Acl';
 import { rightOf } from '~/access/rightOf';
 import { PlanStatus } from '~/entities/plan/PlanStatus';
@@ -99,7 +100,9 @@ export class ProjectPsdPageClass extends ProjectSectionPageClass<ProjectPsdListC
 
   private open(row: DocumentRow): void {
     const isFolder = row.type === ObjectType.FOLDER;
-    if (!isFolder && row.status !== PlanStatus.NORMAL) return notify('error', 'project.psd.inProgress');
+    // A phone that has gone offline while a new version was being made has the former one, perhaps for the whole day.
+    const isKept = row.cacheStatus === 'on-device' && !OnlineCheck.isOnline();
+    if (!isFolder && row.status !== PlanStatus.NORMAL && !isKept) return notify('error', 'project.psd.inProgress');
     if (!isFolder && AppStore.isRestoreMode()) return notify('info', 'project.psd.noOpenWhenRestore');
     if (!Acl.hasAccessByEntity(rightOf(row.type, 'read'), row)) return notify('error', 'project.access.no-read');
     if (isFolder) RouteCommander.setKey('fd', row.id);
