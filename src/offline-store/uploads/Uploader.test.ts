@@ -221,17 +221,6 @@ test('a photo waits for its task, and goes into the cache however the server tel
   expect(await cached![1]!.text()).toBe('wall');
 });
 
-test('a photo of a new task goes with it if the server refuses the task, and stays if it refuses a change', async () => {
-  const world = new UploadWorld(true);
-  await world.start();
-  world.unsent.add('task');
-  world.add('fileSelect', photo('wall'), 'wall', { parentId: 'task' });
-  world.bus.trig(CommandQueueEvents.noAccess, 'task', 'task');
-  expect(world.uploader.getUploads()).toHaveLength(1);
-  world.bus.trig(CommandQueueEvents.noAccess, 'task', 'task', { id: 'task' });
-  expect(world.uploader.getUploads()).toEqual([]);
-});
-
 test('a photo that the server refuses is not sent again and again, waits while its task is archived, and goes with the task', async () => {
   const world = new UploadWorld(true);
   await world.start();

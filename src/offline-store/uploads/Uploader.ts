@@ -160,10 +160,6 @@ export class UploaderClass {
     });
     // Files wait for the creation of their task.
     bus.on(CommandQueueEvents.sent, () => this.schedule());
-    bus.on(CommandQueueEvents.noAccess, (id, _type, creation) => {
-      // The server will never have the task, and would refuse its files at every start.
-      if (creation) dropOfTasks({ [id]: true });
-    });
     bus.on(OnlineCheckEvents.offline, () => {
       this.cancelClearing();
       this.cancelClearing = this.parts.delay(() => this.requests.clear(), CLEAR_OFFLINE_MS);
