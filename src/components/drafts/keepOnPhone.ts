@@ -1,4 +1,5 @@
 import { reaction } from 'mobx';
+import { platform } from '~/kernel/base/platform';
 import type { Release } from '~/kernel/base/Release';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { sameUser } from '~/server/session/sameUser';
@@ -37,8 +38,10 @@ export function keepOnPhone(place: string, { getText, restore }: Writing): Relea
   async function start(): Promise<void> {
     const text = await PhoneDrafts.read(place);
     if (text && isCurrent()) await restore(text);
+    // A checklist sends each answer at once, and in a browser the session may end with that request.
+    const delay = platform.isNative ? SAVE_AFTER_MS : 0;
     // A comment that the server has refused may have come into its draft meanwhile.
-    if (isCurrent()) stop = reaction(getText, save, { delay: SAVE_AFTER_MS, fireImmediately: true });
+    if (isCurrent()) stop = reaction(getText, save, { delay, fireImmediately: true });
   }
 
   void start();

@@ -10,7 +10,6 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { StandardContext } from '~/data/core/StandardContext';
 import { ArchiveServiceClass } from '~/data/rest/ArchiveServiceClass';
 import { RecordingRestService } from '~/data/rest/RecordingRestService.testing';
-import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
 import { FormInstanceContextClass } from '~/entities/form-instance/FormInstanceContextClass';
 import { HookContextClass } from '~/entities/hook/HookContextClass';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
@@ -93,8 +92,11 @@ test('answers that could not be sent stay in their checklist, and leave when the
   held = new Promise((resolve) => (answer = resolve));
   reconnect();
   await vi.waitFor(() => expect(rest.requests).toHaveLength(1));
-  await vi.waitFor(async () => expect(await PhoneDrafts.read('form i')).toContain('none'));
+  // Each answer is sent at once, so it may be the one from which the user learns that his session has ended.
+  presenter.updateChecklistInstance({ ...data, points: { stairs: 'closed' } }, true);
+  await vi.waitFor(() => expect(rest.requests).toHaveLength(2));
   CurrentUser.dropUser();
+  Broadcast.trig(CalverinEvents.onLogout);
   leave();
   CurrentUser.setUser({ id: 'ben', accessToken: 'x.e30.z' });
   answer();
@@ -103,13 +105,12 @@ test('answers that could not be sent stay in their checklist, and leave when the
   expect(mayLeavePage()).toBe(true);
 
   // They wait for their own user.
-  Broadcast.trig(CalverinEvents.onLogout);
   failure = undefined;
   CurrentUser.setUser({ id: 'ann', accessToken: 'x.e30.y' });
   const next = new ChecklistInstanceListPresenter(() => {});
   runInAction(() => (next.formInstances.items = [checklist]));
   next.setCurrentChecklistInstance('i');
   onTestFinished(next.session!.follow());
-  await vi.waitFor(() => expect(JSON.stringify(rest.bodies.at(-1))).toContain('"stairs":"none"'));
+  await vi.waitFor(() => expect(JSON.stringify(rest.bodies.at(-1))).toContain('"stairs":"closed"'));
   await vi.waitFor(() => expect(mayLeavePage()).toBe(true));
 });
