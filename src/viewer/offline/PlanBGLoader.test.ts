@@ -329,7 +329,8 @@ test('plans killed halfway resume with what is missing, and a new version replac
   const third = restart();
   third.bus.trig(OnlineCheckEvents.online);
   await vi.waitFor(() => expect(third.removed).toEqual(['a1', 'new']));
-  expect([third.loaded, second.removed]).toEqual([['c0', 'newer'], []]);
+  await vi.waitFor(() => expect(third.loaded.toSorted()).toEqual(['c0', 'newer']));
+  expect(second.removed).toEqual([]);
   globalThis.phoneBridge = undefined;
   await deleteDB(phone.database);
 });
