@@ -1,6 +1,7 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { notify, UNTIL_CLOSED } from '~/kernel/ports/notify';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { BaseApiService } from '~/server/rest/BaseApiService';
 import { RestService } from '~/server/rest/RestService';
@@ -12,20 +13,25 @@ import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { words } from './words';
 
+/** As paths name it. */
+const SCHEDULE_TASK = ObjectType.MSP_TASK.toLowerCase();
+
 /**
  * A phone may send a new task hours after it was made. The server also accepts it for a plan or a project that was archived meanwhile, where
  * nobody would find it.
  */
 async function tellIfArchived(created: Task): Promise<void> {
-  const { id, parentId, parentType } = created;
+  // The tasks of a schedule can't be read one by one. They are archived with their stage, which is a project.
+  const place = PathUtils.parsePathToObjects(created.ancestry).findLast(({ type }) => type !== SCHEDULE_TASK);
+  if (!place?.id) return;
   const isSameUser = sameUser();
-  const places = new BaseApiService<object>(new RestService(), `/${parentType}`);
+  const places = new BaseApiService<object>(new RestService(), `/${place.type}`);
   try {
-    if ((await places.getItems({ ids: parentId })).length) return;
-    const isArchived = (await places.getItems({ ids: parentId, includeArchived: true })).length > 0;
+    if ((await places.getItems({ ids: place.id })).length) return;
+    const isArchived = (await places.getItems({ ids: place.id, includeArchived: true })).length > 0;
     if (!isArchived) return;
     // The user may have named it after it was made.
-    const task = await DomainContextProvider.queryByType(ObjectType.TASK).getById(id);
+    const task = await DomainContextProvider.queryByType(ObjectType.TASK).getById(created.id);
     const label = escapeHtml(labelOf(task ?? created) || words.text('edit-task.creation'));
     if (isSameUser()) notify('warning', words.text('edit-task.placeIsArchived', label), UNTIL_CLOSED);
   } catch (failure) {
