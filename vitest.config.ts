@@ -52,14 +52,7 @@ export default defineConfig({
             screenshotFailures: false,
             instances: [{ browser: 'chromium' }],
             provider: playwright({
-              // Each file loads hundreds of modules: compiling them on other threads, and a process for the network, cost more than they save.
-              launchOptions: {
-                executablePath: findChromium(),
-                args: [
-                  '--js-flags=--single-threaded --no-script-streaming --no-enable-lazy-source-positions',
-                  '--enable-features=NetworkServiceInProcess2,CDPScreenshotNewSurface',
-                ],
-              },
+              launchOptions: { executablePath: findChromium() },
               contextOptions: { hasTouch: true, locale: 'en-US' },
             }),
           },
