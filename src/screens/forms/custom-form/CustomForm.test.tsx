@@ -454,6 +454,7 @@ test('a rule that shows, hides or asks for another field changes no answer', asy
   );
   await field('Width').fill('2-3');
   await save.click();
+  await expect.poll(messages).toEqual(['Enter a number']);
   expect(onSubmit).not.toHaveBeenCalled();
   await page.getByRole('radio', { name: 'no' }).click();
   await expect.element(field('Width')).not.toBeInTheDocument();

@@ -151,7 +151,7 @@ export class CustomFormPresenter {
 
   private findUnfinished(): FormError[] {
     return [...this.formContext.unfinished].map(([id, message]) => {
-      // The schema does not list a field that only a rule has added. The form as a whole then counts as wrong.
+      // The form as a whole counts as wrong if the schema does not tell where the field is.
       const path = findFieldPath(id, this.schema) ?? [];
       return { name: 'format', path, property: path.map((key) => `.${key}`).join(''), message, stack: message };
     });

@@ -17,6 +17,18 @@ const text = (keywords: RJSFSchema): RJSFSchema => ({
   type: 'object',
   properties: { a: { type: 'string', ...keywords } },
 });
+const when = (key: string, answer: string, shown: object, required: string[] = []) => ({
+  properties: { [key]: { enum: [answer] }, ...shown },
+  required,
+});
+/** Whether there are cracks, then whether they are wide, then their width. */
+const cracks = {
+  properties: { cracks: {} },
+  dependencies: {
+    cracks: { oneOf: [when('cracks', 'yes', { wide: {} }), when('cracks', 'no', {})] },
+    wide: { oneOf: [when('wide', 'yes', { width: {} }, ['width']), when('wide', 'no', {})] },
+  },
+} as RJSFSchema;
 const email: RJSFSchema = { properties: { email: ADDED_KEYS.email!, mail: ADDED_KEYS.email! } };
 
 test.each<[RJSFSchema, unknown, Record<string, string>]>([
@@ -37,6 +49,9 @@ test.each<[RJSFSchema, unknown, Record<string, string>]>([
     { a: 1, c: 1, e: 1 },
     Object.fromEntries(['.b', '.d', '.f'].map((name) => [name, 'Поле обязательно для заполнения'])),
   ],
+  [cracks, { cracks: 'yes', wide: 'yes' }, { '.width': 'Поле обязательно для заполнения' }],
+  // A rule has hidden the second question, and its answer is kept.
+  [cracks, { cracks: 'no', wide: 'yes' }, {}],
   [
     { properties: { a: { items: [{}, {}], additionalItems: false } } },
     { a: [1, 2, 3] },

@@ -1,4 +1,4 @@
-import type { RJSFSchema, RJSFValidationError } from '@rjsf/utils';
+import { retrieveSchema, type RJSFSchema, type RJSFValidationError, type ValidatorType } from '@rjsf/utils';
 import equal from 'fast-deep-equal';
 import { type ValidationError, Validator, ValidatorResult } from 'jsonschema';
 import { matchesPattern } from './matchesPattern';
@@ -21,11 +21,24 @@ const SIGNS: Readonly<Record<string, string>> = {
 // The renderer's usual validator compiles schemas to code, which the page's content policy forbids.
 const validator = new Validator();
 
-/** The library's own rule reports the field that is there in place of those that it asks for. */
-validator.attributes.dependencies = (instance, { dependencies = {} }, options, context) => {
-  const present = Object.entries(dependencies).filter(([key]) => instance?.[key] !== undefined);
-  const isNames = (rule: unknown) => typeof rule === 'string' || Array.isArray(rule);
-  const allOf = present.map(([, rule]) => (isNames(rule) ? { required: [rule].flat() } : rule));
+/**
+ * The library's own rule reports the field that is there in place of those that it asks for. It also follows the answer to a question that
+ * another rule has hidden, and would ask for fields that nobody sees.
+ */
+validator.attributes.dependencies = (instance, schema, options, context) => {
+  const { dependencies = {} } = schema;
+  const { properties: shown } = retrieveSchema({ isValid } as ValidatorType, schema as RJSFSchema, undefined, instance);
+  const isAnswered = (key: string) => instance?.[key] !== undefined && (!shown || Object.hasOwn(shown, key));
+  const present = Object.entries(dependencies).filter(([key]) => isAnswered(key));
+  const allOf = present.map(([key, rule]): object => {
+    if (typeof rule === 'string' || Array.isArray(rule)) return { required: [rule].flat() };
+    // The shapes for other answers would only report that this is not theirs.
+    const isGiven = ({ properties }: RJSFSchema) =>
+      isValid({ properties: { [key]: properties?.[key] ?? {} } }, instance);
+    const { oneOf = [], ...others } = rule as RJSFSchema;
+    const given = oneOf.filter((shape) => isGiven(Object(shape)));
+    return given.length === 1 ? { allOf: [others, ...given] } : rule;
+  });
   return validator.validate(instance, { allOf }, options, context);
 };
 

@@ -4,7 +4,7 @@ import type { FieldPath } from './findErrors';
 const ROOT = 'root_';
 const SEPARATOR = '_';
 
-function find(rest: string, { items, properties }: RJSFSchema): FieldPath | undefined {
+function find(rest: string, { items, properties, dependencies }: RJSFSchema): FieldPath | undefined {
   const index = Number.parseInt(rest, 10);
   const children = items ? { [index]: items } : properties;
   for (const [key, child] of Object.entries(children ?? {})) {
@@ -14,7 +14,8 @@ function find(rest: string, { items, properties }: RJSFSchema): FieldPath | unde
     const below = find(rest.slice(key.length + SEPARATOR.length), child as RJSFSchema);
     if (below) return [step, ...below];
   }
-  return undefined;
+  // The schema does not list what a rule of the form has added.
+  return dependencies && [rest];
 }
 
 /** The keys that lead to a field, from its id on the page. A key can contain the separator too, so the schema decides. */
