@@ -210,6 +210,18 @@ test('what the user may not do is dropped and told', async () => {
   expect([stored(), lasting.length]).toEqual([[], 1]);
 });
 
+test('a change that the server drops after a proxy has refused it for a while is told once more, to stay', async () => {
+  let answer: RequestFailure = { status: 403, data: '<html>' };
+  const app = open(makeServer(() => answer));
+  await app.rename('a', 'new');
+  await app.queue.start();
+  await pass(100_000);
+  expect([notices.length, lasting.length]).toEqual([1, 0]);
+  answer = refusal(403);
+  await pass(100_000);
+  expect([stored(), notices.length, lasting.length]).toEqual([[], 1, 1]);
+});
+
 test('what the server refuses in two runs of the app is dropped, and read anew; what failed otherwise stays', async () => {
   const answers: Record<string, RequestFailure> = {
     'a=bad': refusal(409),

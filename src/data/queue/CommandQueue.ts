@@ -343,7 +343,7 @@ export class CommandQueue {
     const isFinal = isRefusal && (RequestUtils.isForbiddenStatus(status) || this.stored.refusedBefore.has(command.id));
     // While its server is being replaced, a proxy may refuse a change that leaves soon after. Who is told of that enters it again.
     const mayLeaveSoon = isProxy && !entry.serverErrors;
-    if (!entry.isTold && !mayLeaveSoon) {
+    if (isFinal || (!entry.isTold && !mayLeaveSoon)) {
       this.tellUser(command, failure, isFinal);
       entry.isTold = true;
     }
