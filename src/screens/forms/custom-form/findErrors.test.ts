@@ -76,6 +76,7 @@ test.each<[RJSFSchema, unknown, Record<string, string>]>([
 const DATA = {
   chosen: ['removed', 'a', null],
   picked: ['removed', 1],
+  added: ['removed', 'a'],
   size: '12,5',
   text: '',
   zero: 0,
@@ -90,6 +91,7 @@ test('empty values are reported to nobody, and count as missing', () => {
   expect(clearEmptyFields(DATA)).toEqual({
     chosen: DATA.chosen,
     picked: DATA.picked,
+    added: DATA.added,
     size: DATA.size,
     zero: 0,
     no: false,
@@ -99,11 +101,15 @@ test('empty values are reported to nobody, and count as missing', () => {
   const chosen: RJSFSchema = { uniqueItems: true, items: { enum: ['a', 'b'] } };
   const picked: RJSFSchema = { uniqueItems: true, items: { type: 'string', oneOf: [{ enum: [1] }] } };
   const empty: RJSFSchema = { properties: { a: {} } };
-  const schema: RJSFSchema = { properties: { empty, rows: { items: {} }, chosen, picked, size: { type: 'number' } } };
+  const schema: RJSFSchema = {
+    properties: { empty, rows: { items: {} }, chosen, picked, size: { type: 'number' } },
+    dependencies: { size: { properties: { added: chosen } } },
+  };
   expect(getEntered(DATA, schema)).toEqual({
     // What has no check box any more cannot be corrected.
     chosen: ['a'],
     picked: [1],
+    added: ['a'],
     // It was a text field once.
     size: 12.5,
     zero: 0,

@@ -21,13 +21,17 @@ const SIGNS: Readonly<Record<string, string>> = {
 // The renderer's usual validator compiles schemas to code, which the page's content policy forbids.
 const validator = new Validator();
 
+/** With the fields that the rules among `dependencies` add for this data, as the form shows them. */
+export const withAddedFields = (schema: RJSFSchema, data: unknown): RJSFSchema =>
+  schema.dependencies ? retrieveSchema({ isValid } as ValidatorType, schema, undefined, data) : schema;
+
 /**
  * The library's own rule reports the field that is there in place of those that it asks for. It also follows the answer to a question that
  * another rule has hidden, and would ask for fields that nobody sees.
  */
 validator.attributes.dependencies = (instance, schema, options, context) => {
   const { dependencies = {} } = schema;
-  const { properties: shown } = retrieveSchema({ isValid } as ValidatorType, schema as RJSFSchema, undefined, instance);
+  const { properties: shown } = withAddedFields(schema as RJSFSchema, instance);
   const isAnswered = (key: string) => instance?.[key] !== undefined && (!shown || Object.hasOwn(shown, key));
   const present = Object.entries(dependencies).filter(([key]) => isAnswered(key));
   const allOf = present.map(([key, rule]): object => {

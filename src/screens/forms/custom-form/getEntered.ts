@@ -1,6 +1,6 @@
 import type { RJSFSchema } from '@rjsf/utils';
 import { isEmpty } from './clearEmptyFields';
-import { isValid } from './findErrors';
+import { isValid, withAddedFields } from './findErrors';
 
 type Values = Readonly<Record<string, unknown>>;
 
@@ -15,7 +15,7 @@ const getChoice = ({ enum: values, oneOf }: RJSFSchema) => (values ? { enum: val
  * required fields count.
  */
 export function getEntered(value: unknown, schema: RJSFSchema): unknown {
-  const { type, properties, items, uniqueItems } = schema;
+  const { type, properties, items, uniqueItems } = withAddedFields(schema, value);
   if (properties) {
     const schemas = properties as Readonly<Record<string, RJSFSchema>>;
     const values = (value ?? {}) as Values;
