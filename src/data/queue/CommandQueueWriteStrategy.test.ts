@@ -27,11 +27,13 @@ function makeWrites(rest: RecordingRestService) {
 test('a stored change sets or empties its members, whether the server still has them or not', async () => {
   const rest = new RecordingRestService((request) => (request.startsWith('PATCH') ? [{ id: 'i' }] : []));
   const { writes, sendUpdates } = makeWrites(rest);
-  const before = { id: 'i', title: 'old', data: { volume: 1, remarks: 'x' } };
-  await writes.update(before, { id: 'i', title: 'new', data: { remarks: 'x' } });
+  // Some organisations number the questions of their forms.
+  const before = { id: 'i', title: 'old', data: { 1: 'no', volume: 1, remarks: 'x' } };
+  await writes.update(before, { id: 'i', title: 'new', data: { 1: 'yes', remarks: 'x' } });
   await sendUpdates();
   const patch = [
     { op: 'add', path: '/title', value: 'new' },
+    { op: 'add', path: '/data/1', value: 'yes' },
     { op: 'add', path: '/data/volume', value: null },
     { op: 'remove', path: '/data/volume' },
   ];
