@@ -352,6 +352,14 @@ test('a row in which the user is typing stays as it is when a colleague adds and
   await expect.poll(() => data).toEqual({ rows: [{ what: 'Crack', count: -5 }, { what: 'Gap' }] });
 });
 
+test('the answers of a group stay together, also if their names are numbers', async () => {
+  const text = (title: string) => ({ type: 'text', title });
+  const properties = { 1: text('First'), 2: text('Second'), note: text('Note') };
+  await open({ properties: { walls: { type: 'object', title: 'Walls', properties } } });
+  for (const title of ['Second', 'Note']) await field(title).fill(title);
+  expect(data).toEqual({ walls: { 2: 'Second', note: 'Note' } });
+});
+
 test('a form whose lists cannot be read is not shown until they can be', async () => {
   const parse = vi.spyOn(CustomFormUIController, 'parseCustomJsonForm').mockRejectedValueOnce(new Error('no users'));
   const notices: string[] = [];

@@ -20,7 +20,7 @@ import { LoadFailure } from '~/components/lists/LoadFailure';
 import { Notify } from '~/components/notices/Notify';
 import { DataBoundary } from '~/components/root/DataBoundary';
 import { Skeletons } from '~/components/icons/Skeletons';
-import { clearEmptyFields, type FormData, keepEmptied } from './clearEmptyFields';
+import { clearEmptyFields, type FormData, keepEmptied, keepGroups } from './clearEmptyFields';
 import { CustomFormPresenter } from './CustomFormPresenter';
 import { CustomFormUIController } from './CustomFormUIController';
 import type { FormError } from './findErrors';
@@ -137,7 +137,8 @@ export const CustomForm = observer((props: CustomFormProps) => {
     [presenter],
   );
 
-  function report(data: FormData, isEdit: boolean): void {
+  function report(reported: FormData, isEdit: boolean): void {
+    const data = keepGroups(reported, schema, shown);
     const entered = Object.entries(keepEmptied(clearEmptyFields(data), schema, data) as FormData);
     // What has not been edited stays as it is stored.
     const cleaned = Object.fromEntries(

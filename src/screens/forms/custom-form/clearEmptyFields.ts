@@ -24,6 +24,18 @@ export const clearEmptyFields = (data: FormData = {}): FormData =>
   );
 
 /**
+ * The renderer begins a group as a list if the name of its first answer is a number. What else is answered in the group would not be stored, and
+ * two people's answers would be merged as rows.
+ */
+export const keepGroups = (data: FormData, { properties }: RJSFSchema, former: FormData = {}): FormData =>
+  Object.fromEntries(
+    Object.entries(data).map(([key, value]) => {
+      const isBegun = Array.isArray(value) && !Array.isArray(former[key]) && Object(properties?.[key]).properties;
+      return [key, isBegun ? Object.fromEntries(Object.entries(value)) : value];
+    }),
+  );
+
+/**
  * Leaves null where the user has emptied a field that has a default: the renderer would fill a missing one again. It never fills a record
  * without fields of its own, such as a checklist. `given` is the value with its empty members: what was never there has not been emptied.
  */
