@@ -352,12 +352,19 @@ test('a row in which the user is typing stays as it is when a colleague adds and
   await expect.poll(() => data).toEqual({ rows: [{ what: 'Crack', count: -5 }, { what: 'Gap' }] });
 });
 
-test('the answers of a group stay together, also if their names are numbers', async () => {
+test('the answers of a group or a row stay together, also if their names are numbers', async () => {
   const text = (title: string) => ({ type: 'text', title });
-  const properties = { 1: text('First'), 2: text('Second'), note: text('Note') };
-  await open({ properties: { walls: { type: 'object', title: 'Walls', properties } } });
-  for (const title of ['Second', 'Note']) await field(title).fill(title);
-  expect(data).toEqual({ walls: { 2: 'Second', note: 'Note' } });
+  const group = (name: string) => ({
+    type: 'object',
+    title: name,
+    properties: { 1: text(`${name} 1`), 2: text(`${name} 2`), note: text(`${name} note`) },
+  });
+  await open({ properties: { walls: group('Walls'), rows: { type: 'array', items: group('Row') } } }, { rows: [null] });
+  for (const title of ['Walls 2', 'Walls note', 'Row 2', 'Row note']) await field(title).fill(title);
+  expect(data).toEqual({
+    walls: { 2: 'Walls 2', note: 'Walls note' },
+    rows: [{ 2: 'Row 2', note: 'Row note' }],
+  });
 });
 
 test('a form whose lists cannot be read is not shown until they can be', async () => {

@@ -138,7 +138,7 @@ export const CustomForm = observer((props: CustomFormProps) => {
   );
 
   function report(reported: FormData, isEdit: boolean): void {
-    const data = keepGroups(reported, schema, shown);
+    const data = keepGroups(reported, schema, shown) as FormData;
     const entered = Object.entries(keepEmptied(clearEmptyFields(data), schema, data) as FormData);
     // What has not been edited stays as it is stored.
     const cleaned = Object.fromEntries(

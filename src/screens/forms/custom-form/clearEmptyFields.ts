@@ -27,13 +27,14 @@ export const clearEmptyFields = (data: FormData = {}): FormData =>
  * The renderer begins a group as a list if the name of its first answer is a number. What else is answered in the group would not be stored, and
  * two people's answers would be merged as rows.
  */
-export const keepGroups = (data: FormData, { properties }: RJSFSchema, former: FormData = {}): FormData =>
-  Object.fromEntries(
-    Object.entries(data).map(([key, value]) => {
-      const isBegun = Array.isArray(value) && !Array.isArray(former[key]) && Object(properties?.[key]).properties;
-      return [key, isBegun ? Object.fromEntries(Object.entries(value)) : value];
-    }),
-  );
+export function keepGroups(value: unknown, schema: RJSFSchema, former: unknown): unknown {
+  const { properties, items } = schema;
+  const keep = (each: unknown, key: string | number, field: unknown) =>
+    keepGroups(each, Object(field), getByPath(former, key));
+  if (!properties) return items && Array.isArray(value) ? value.map((row, index) => keep(row, index, items)) : value;
+  if (typeof value !== 'object' || !value || Array.isArray(former)) return value;
+  return Object.fromEntries(Object.entries(value).map(([key, each]) => [key, keep(each, key, properties[key])]));
+}
 
 /**
  * Leaves null where the user has emptied a field that has a default: the renderer would fill a missing one again. It never fills a record
