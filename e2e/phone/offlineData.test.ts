@@ -393,7 +393,10 @@ test('whoever has made an issue without a connection is told if its project was 
   const { page, space } = await openApp({ as: 'admin', phone: true, clock: true });
   await awaitCopy(page);
   await setFlightMode(page, true);
-  await createTask(page, 'No handrail');
+  await createTask(page, 'No rail');
+  await page.getByText('No rail').first().click();
+  await field(page, 'Name').fill('No handrail');
+  await field(page, 'Name').press('Tab');
   const colleague = await connect(space.url, 'admin');
   await colleague.send('DELETE', '/nrs/project', [projects.sectionB.id]);
   await setFlightMode(page, false);

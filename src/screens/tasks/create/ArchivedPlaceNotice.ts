@@ -30,8 +30,9 @@ async function tellIfArchived(created: Task): Promise<void> {
     if ((await places.getItems({ ids: place.id })).length) return;
     const isArchived = (await places.getItems({ ids: place.id, includeArchived: true })).length > 0;
     if (!isArchived) return;
-    // The user may have named it after it was made.
-    const task = await DomainContextProvider.queryByType(ObjectType.TASK).getById(created.id);
+    // The user may have named it after it was made, as on a plan.
+    const tasks = DomainContextProvider.queryByType(ObjectType.TASK);
+    const [task] = await tasks.getByIds([created.id], { includeArchived: true });
     const label = escapeHtml(labelOf(task ?? created) || words.text('edit-task.creation'));
     if (isSameUser()) notify('warning', words.text('edit-task.placeIsArchived', label), UNTIL_CLOSED);
   } catch (failure) {
