@@ -142,6 +142,13 @@ test.each<[string, Values, Values, Values, Values]>([
     },
   ],
   [
+    'keeps what others have added to a list of choices, and to a table in which a row has no number yet',
+    { data: { a: [['x'], ['y']], b: [{ id: '1' }] } },
+    { data: { a: [['x', 'z'], ['y'], ['w']], b: [{ id: '1' }, { id: '2' }] } },
+    { data: { a: [['x'], ['v']], b: [{ id: '1' }, { n: 1 }] } },
+    { data: { a: [['x', 'z'], ['v'], ['w']], b: [{ id: '1' }, { n: 1 }, { id: '2' }] } },
+  ],
+  [
     'keeps no row of a form as it was while the user corrected it',
     { data: { a: ['Rust', 'Crack'] } },
     { data: { a: ['Rust', 'Carck'] } },
@@ -228,8 +235,8 @@ test.each<[string, Values, Values, Values, Values]>([
 });
 
 test('after a lost answer, a row that was saved while the user typed it does not stay beside the finished one', () => {
-  const received = { data: { a: ['Rust', 'Cra'], b: [{ what: 'Cra' }] } };
-  const local = { data: { a: ['Rust', 'Crack'], b: [{ what: 'Crack', n: 1 }] } };
+  const received = { data: { a: ['Rust', 'Cra'], b: [{ what: 'Cra', at: ['x'] }] } };
+  const local = { data: { a: ['Rust', 'Crack'], b: [{ what: 'Crack', at: ['x', 'y'], n: 1 }] } };
   expect(mergeEdits({ data: { a: ['Rust'], b: [] } }, received, local, { mayHoldOwn: true })).toEqual(local);
 });
 

@@ -5,8 +5,9 @@ import { isId } from './mergeRecords';
 type Rows = readonly unknown[];
 type Merge = (former: unknown, latest: unknown, own: unknown) => unknown;
 
-/** A group of fields that a list repeats. One that is still empty is null. */
-const isGroup = (row: unknown) => row === null || (isPlainObject(row) && !row.id);
+/** Groups of fields, or several choices each, that a list repeats. One that is still empty is null. Records that are linked all have an id. */
+const areGroups = (rows: Rows) =>
+  rows.every((row) => typeof row === 'object') && rows.some((row) => !isPlainObject(row) || !row.id);
 const isValue = (row: unknown) => row === null || typeof row === 'string' || typeof row === 'number';
 
 /**
@@ -41,6 +42,7 @@ function findPlaces(rows: Rows, former: Rows): number[] {
 /** Whether `row` is what the user had typed of his own row when a save took it whose answer was lost. */
 function isBegun(row: unknown, own: unknown): boolean {
   if (row === null || equal(row, own)) return true;
+  if (Array.isArray(row)) return Array.isArray(own) && row.every((entry, index) => isBegun(entry, own[index]));
   if (typeof row === 'string') return typeof own === 'string' && own.startsWith(row);
   return isPlainObject(row) && isPlainObject(own) && Object.keys(row).every((name) => isBegun(row[name], own[name]));
 }
@@ -65,7 +67,7 @@ export function mergeRows(
   mayHoldOwn = false,
 ): unknown[] | undefined {
   const all = [former, latest, own].flat();
-  if (!all.every(isGroup) && (!all.every(isValue) || isOneChoice(former, latest, own))) return undefined;
+  if (!areGroups(all) && (!all.every(isValue) || isOneChoice(former, latest, own))) return undefined;
   const [latestPlaces, ownPlaces] = [findPlaces(latest, former), findPlaces(own, former)];
   const changed = own.filter((row, index) => !equal(row, former[ownPlaces[index]!]));
   const isOwn = (row: unknown) => changed.some((other) => (mayHoldOwn ? isBegun(row, other) : equal(row, other)));
