@@ -142,6 +142,21 @@ test.each<[string, Values, Values, Values, Values]>([
     },
   ],
   [
+    'keeps one row of a form that two people fill in further',
+    { data: { a: [{ of: 'x' }, { of: 'y', photos: [file('a')] }, { of: 'z', at: { m: 1 } }] } },
+    { data: { a: [{ of: 'x', n: 1 }, { of: 'y', photos: [file('a'), file('b')] }, { of: 'z', at: { m: 1, n: 1 } }] } },
+    { data: { a: [{ of: 'x', m: 1 }, { of: 'y', photos: [file('a'), file('c')] }, { of: 'z', at: { m: 1, k: 1 } }] } },
+    {
+      data: {
+        a: [
+          { of: 'x', n: 1, m: 1 },
+          { of: 'y', photos: [file('a'), file('b'), file('c')] },
+          { of: 'z', at: { m: 1, n: 1, k: 1 } },
+        ],
+      },
+    },
+  ],
+  [
     'keeps what others have added to a list of choices, and to a table in which a row has no number yet',
     { data: { a: [['x'], ['y']], b: [{ id: '1' }] } },
     { data: { a: [['x', 'z'], ['y'], ['w']], b: [{ id: '1' }, { id: '2' }] } },

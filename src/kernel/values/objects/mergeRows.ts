@@ -10,15 +10,25 @@ const areGroups = (rows: Rows) =>
   rows.every((row) => typeof row === 'object') && rows.some((row) => !isPlainObject(row) || !row.id);
 const isValue = (row: unknown) => row === null || typeof row === 'string' || typeof row === 'number';
 
+/** Whether most of what was there still is. Two people may add to the same group, and to the same list in it. */
+function isKept(value: unknown, former: unknown): boolean {
+  if (equal(value, former)) return true;
+  const hasMost = <Part>(parts: readonly Part[], isThere: (part: Part) => boolean) =>
+    parts.filter(isThere).length * 2 > parts.length;
+  if (Array.isArray(value) && Array.isArray(former))
+    return hasMost(former, (entry) => value.some((other) => equal(other, entry)));
+  if (!isPlainObject(value) || !isPlainObject(former)) return false;
+  return hasMost(Object.keys(former), (name) => isKept(value[name], former[name]));
+}
+
 /**
  * A text is edited in its place. Of a group most fields must still be the same, or it may be another one that has taken the place. Two people
  * may fill in the same empty row, each with his own.
  */
 function isEdited(row: unknown, former: unknown): boolean {
   if (former === null) return false;
-  if (!isPlainObject(row) || !isPlainObject(former)) return !isPlainObject(row) && !isPlainObject(former);
-  const names = Object.keys({ ...former, ...row });
-  return names.filter((name) => equal(row[name], former[name])).length * 2 > names.length;
+  if (!isPlainObject(row) && !isPlainObject(former)) return true;
+  return isKept(row, former);
 }
 
 /** Returns for each row the place of the former row that it was made of, or -1 for a new one. */
