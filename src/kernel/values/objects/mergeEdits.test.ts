@@ -144,8 +144,24 @@ test.each<[string, Values, Values, Values, Values]>([
   [
     'keeps one row of a form that two people fill in further',
     { data: { a: [{ of: 'x' }, { of: 'y', photos: [file('a')] }, { of: 'z', at: { m: 1 } }] } },
-    { data: { a: [{ of: 'x', n: 1 }, { of: 'y', photos: [file('a'), file('b')] }, { of: 'z', at: { m: 1, n: 1 } }] } },
-    { data: { a: [{ of: 'x', m: 1 }, { of: 'y', photos: [file('a'), file('c')] }, { of: 'z', at: { m: 1, k: 1 } }] } },
+    {
+      data: {
+        a: [
+          { of: 'x', n: 1 },
+          { of: 'y', photos: [file('a'), file('b')] },
+          { of: 'z', at: { m: 1, n: 1 } },
+        ],
+      },
+    },
+    {
+      data: {
+        a: [
+          { of: 'x', m: 1 },
+          { of: 'y', photos: [file('a'), file('c')] },
+          { of: 'z', at: { m: 1, k: 1 } },
+        ],
+      },
+    },
     {
       data: {
         a: [
