@@ -32,6 +32,8 @@ const REFUSAL = { status: 500, message: 'Server error' };
 
 let stored: Record<string, Map<string, PlainItem>>;
 let hooks: Partial<Record<HOOK_TYPE, string>>;
+/** Those of a form that the organisation has replaced. */
+let formerHooks: typeof hooks;
 /** The next request that begins with this text fails. */
 let refused: string | undefined;
 let failure: object;
@@ -44,7 +46,11 @@ function answer(request: string, body: unknown): unknown {
   }
   const [method, address = ''] = request.split(' ');
   if (address.startsWith('/hooks')) {
-    return Object.entries(hooks).map(([hookType, text]) => ({ id: hookType, hookType, function: text, form: 'f' }));
+    const all = Object.entries({ f: hooks, former: formerHooks }).flatMap(([form, texts]) =>
+      Object.entries(texts).map(([hookType, text]) => ({ id: form + hookType, hookType, function: text, form })),
+    );
+    const wanted = /form\.eq=(\w+)/.exec(address)?.[1];
+    return all.filter(({ form }) => !wanted || form === wanted);
   }
   if (address.startsWith('/inspection-schedule-request-types')) return [{ id: 't', formId: 'f' }];
   const items = stored[/^\/[\w-]+/.exec(address)![0]]!;
@@ -96,7 +102,7 @@ beforeEach(() => {
     [FORMS]: toMap({ ...common, id: 'i', formId: 'f', data: { floor: 3 } }),
     [EVENTS]: toMap({ ...common, id: 'e', startTime: 100, endTime: 200, comment: 'Rebar\n' }),
   };
-  hooks = {};
+  hooks = formerHooks = {};
   refused = undefined;
   failure = REFUSAL;
   rest.requests.length = rest.bodies.length = 0;
@@ -358,6 +364,20 @@ test('the hooks of the form rule both halves, and none takes a request off the l
   CurrentUser.setUser({ ...USER });
   Broadcast.trig(CalverinEvents.onLogin, {});
   expect((await repository.getInspectionRequestAggregateList({}, undefined, [shown!]))[0]!.title).toBe('Floor 9');
+});
+
+test('when the organisation replaces the form, the earlier requests follow the hooks of theirs', async () => {
+  const nameBy = (field: string) => ({
+    onChange: `({ item }) => ({ ...item, inspectionRequest: { ...item.inspectionRequest, title: item.formInstance.data.${field} || '' } })`,
+  });
+  hooks = nameBy('subject');
+  formerHooks = nameBy('work');
+  stored[FORMS]!.set('i', { ...read(FORMS)[0]!, formId: 'former', data: { work: 'Rebar' } });
+  const former = await open();
+  const changed = former.clone();
+  changed.status = 'done';
+  await repository.update(former, changed);
+  expect(read(REQUESTS)[0]).toMatchObject({ status: 'done', title: 'Rebar' });
 });
 
 test('without the feature or its server there are no requests', () => {
