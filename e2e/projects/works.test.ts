@@ -418,10 +418,11 @@ test('a deep address outlives a reload; the user is led out of what is removed o
   await page.getByText('Sorry, the structure element "Секция Б" is no longer available').waitFor();
 
   await tap(page.locator('.project-path').getByText('Projects'));
+  // The page asks whether its place still exists; without the right to it, the answer would be the same as after an erase.
+  const found = page.waitForResponse((response) => response.url().endsWith(`/project?ids=${projects.riverside.id}`));
   await tap(page.locator('.project-row'));
   await row(page, 'Корпус 1').waitFor();
-  // The page asks whether its place still exists; without the right to it, the answer would be the same as after an erase.
-  await rest(page);
+  await (await found).finished();
   const [role] = await admin.read('/role?name=Руководство участка');
   await admin.send('POST', '/nrs/permission', { projectId: projects.riverside.id, roleId: role!.id, userIds: [] });
   await notice(page, 'You no longer have access to this project').waitFor();
