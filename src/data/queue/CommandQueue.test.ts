@@ -181,17 +181,19 @@ test('a change whose server cannot be reached holds back none for the other serv
   expect(stored()).toEqual([]);
 });
 
-test('a comment whose first request is lost still leaves before its issue is archived', async () => {
-  let isLost = true;
+test.each([
+  ['requests are lost twice', [LOST, LOST]],
+  ['the server asks for a pause', [refusal(429)]],
+])('a comment still leaves before its issue is archived when %s', async (_, failures) => {
   const server: ReturnType<typeof makeServer> = makeServer((what) => {
-    if (isLost) return ((isLost = false), LOST);
-    return what === 'comment' && server.done.has('-task') ? refusal(403) : undefined;
+    if (what === 'comment') return failures.shift() ?? (server.done.has('-task') ? refusal(403) : undefined);
+    return undefined;
   });
   const app = open(server);
   await app.create('comment', '/task');
   await app.remove('task');
   await app.queue.start();
-  await pass(20_000);
+  await pass(100_000);
   expect([...server.done]).toEqual(['comment', '-task']);
 });
 

@@ -3,7 +3,7 @@ import type { CommandDto, PatchData } from './CommandDto';
 import { idsOf } from './idsOf';
 import type { QueueEntry } from './QueueEntry';
 
-/** After this many server errors a creation no longer holds back other creations under the same parent. */
+/** After this many server errors a creation no longer holds back other creations under the same parent, nor the removal of that parent. */
 const TRIES_FOR_NEIGHBOURS = 3;
 
 /** Two creations under the same parent, such as two comments on one task. */
@@ -13,19 +13,25 @@ function areNeighbours(one: CommandDto, other: CommandDto): boolean {
   return one.context === other.context && Boolean(path) && path === otherPath;
 }
 
-/** Whether a command mentions an id that the earlier one writes. */
-function mentions(later: QueueEntry, earlier: QueueEntry): boolean {
-  later.text ??= JSON.stringify([later.command.entityId, later.command.data]);
-  return idsOf(earlier.command).some((id) => later.text!.includes(id));
+/** Whether a command mentions an id that the other one writes. */
+function mentions(entry: QueueEntry, other: QueueEntry): boolean {
+  entry.text ??= JSON.stringify([entry.command.entityId, entry.command.data]);
+  return idsOf(other.command).some((id) => entry.text!.includes(id));
 }
+
+/** Whether a command removes what the earlier one mentions, such as the task of a comment. */
+const removesBase = (later: QueueEntry, earlier: QueueEntry): boolean =>
+  later.command.action === CommandType.DELETE && mentions(earlier, later);
 
 /**
  * Whether a command must wait for an earlier, unsent one. It must when it mentions an id that the earlier one writes (an
- * older value must not overwrite a newer one, a comment needs its task), and when both create items under the same parent.
+ * older value must not overwrite a newer one, a comment needs its task), when it removes what the earlier one needs (a server may refuse a
+ * comment on an archived task), and when both create items under the same parent.
  */
 export const mustFollow = (later: QueueEntry, earlier: QueueEntry): boolean =>
   mentions(later, earlier) ||
-  (earlier.serverErrors < TRIES_FOR_NEIGHBOURS && areNeighbours(later.command, earlier.command));
+  (earlier.serverErrors < TRIES_FOR_NEIGHBOURS &&
+    (removesBase(later, earlier) || areNeighbours(later.command, earlier.command)));
 
 /** Whether the command removes its item, or takes something off it. */
 const takesOff = ({ action, data }: CommandDto): boolean =>
