@@ -28,14 +28,15 @@ test('a stored change sets or empties its members, whether the server still has 
   const rest = new RecordingRestService((request) => (request.startsWith('PATCH') ? [{ id: 'i' }] : []));
   const { writes, sendUpdates } = makeWrites(rest);
   // Some organisations number the questions of their forms.
-  const before = { id: 'i', title: 'old', data: { 1: 'no', volume: 1, remarks: 'x' } };
-  await writes.update(before, { id: 'i', title: 'new', data: { 1: 'yes', remarks: 'x' } });
+  const before = { id: 'i', title: 'old', data: { 1: 'no', volume: 1, access: { 2: 'no' } } };
+  await writes.update(before, { id: 'i', title: 'new', data: { 1: 'yes', access: { 2: 'yes' } } });
   await sendUpdates();
   const patch = [
     { op: 'add', path: '/title', value: 'new' },
     { op: 'add', path: '/data/1', value: 'yes' },
     { op: 'add', path: '/data/volume', value: null },
     { op: 'remove', path: '/data/volume' },
+    { op: 'add', path: '/data/access/2', value: 'yes' },
   ];
   expect(rest.bodies.at(-1)).toEqual({ ids: ['i'], patch });
 });

@@ -15,8 +15,11 @@ import { labelOf } from '../queue/labelOf';
 const ANCESTRY = '/ancestry';
 const PROJECTS = '/projectsPath';
 
-/** Stored changes of earlier versions of the app name positions of a list. Only directly in a form, a number is sure to be a field's name. */
-export const isPosition = ({ path }: PatchOperation): boolean => /\/\d+$/.test(path) && !/^\/data\/\d+$/.test(path);
+/**
+ * Stored changes of earlier versions of the app name positions of a list. In a form, a number is the name of a field: `storeWholeLists` has
+ * converted the positions of its lists.
+ */
+export const isPosition = ({ path }: PatchOperation): boolean => /\/\d+$/.test(path) && !path.startsWith('/data/');
 
 /**
  * A stored patch may be days old. If its member has gone meanwhile, a server refuses "replace"; "add" sets a member in either case. In a
