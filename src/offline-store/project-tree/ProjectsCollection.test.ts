@@ -57,6 +57,13 @@ test.each<[string | undefined, Partial<ListOptions>, string]>([
   expect(list(parentId, options)).toBe(ids);
 });
 
+test('a name that another program has stored as a number or a record keeps no other item away', async () => {
+  fakeSite.serve([item('p:project', { name: 101 }), item('q:project', { name: { en: 'Roof' } }), item('r:project')]);
+  await fakeSite.logInAgain();
+  expect(held()).toBe('p q r');
+  expect(tree.getItemById('p')).toMatchObject({ name: '101', escapedName: '101' });
+});
+
 test('finds by all words, and looks upwards', () => {
   expect(idsOf(tree.find('p', ['a', 'b']))).toBe('inFolder');
   expect(tree.getParentProject({ id: 'inProject' })?.id).toBe('undated');

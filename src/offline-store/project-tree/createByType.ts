@@ -1,4 +1,5 @@
 import { type EscapedHtml, escapeHtml } from '~/kernel/text/escapeHtml';
+import { toShownText } from '~/kernel/text/toShownText';
 import { CollectionsConsts } from '../CollectionsConsts';
 import type { StoreItem } from '../storage/StoreItem';
 import { withParent } from '../storage/withParent';
@@ -20,9 +21,12 @@ export interface TreeItem extends StoreItem {
 }
 
 export function createByType(record: StoreItem): TreeItem {
-  const { name, isRemoved } = record as Partial<TreeItem>;
+  const { isRemoved } = record as Partial<TreeItem>;
+  // Other programs fill the same servers, and one name that is no text would keep all data from being loaded.
+  const name = toShownText(record.name);
   return {
     ...withParent(record),
+    name,
     escapedName: escapeHtml(name ?? ''),
     isRemoved: isRemoved || CollectionsConsts.PROJECT.CONST_RMTYPE_NOREMOVE,
   } as TreeItem;

@@ -75,7 +75,7 @@ export class PsdListClass extends ProjectListTabClass<DocumentItem, DocumentRow>
         const found = (items as DocumentItem[]).filter(isOffered);
         const [projects, documents] = [
           [project as DocumentItem, ...found.filter(({ type }) => type === ObjectType.PROJECT)],
-          found.filter(({ type, name }) => type !== ObjectType.PROJECT && name?.toLowerCase().includes(text)),
+          found.filter(({ type, name }) => type !== ObjectType.PROJECT && (name ?? '').toLowerCase().includes(text)),
         ];
         this.updateScopeItems(arrangePlans(projects, documents, { folderId, isSearching: Boolean(text) }));
       },
