@@ -286,6 +286,13 @@ test('whatever is required and missing says so, even if the page does not show i
   expect(onSubmit).not.toHaveBeenCalled();
 });
 
+test('a form that asks for a photo is not saved without one', async () => {
+  await open({ properties: { photos: { type: 'attachments', minItems: 1 } }, required: ['photos'] });
+  await save.click();
+  await expect.element(page.getByText('Check if the fields are filled in correctly')).toBeVisible();
+  expect([data, onSubmit.mock.calls]).toEqual([{}, []]);
+});
+
 test('a single value in a field that has become a list is shown', async () => {
   await open(
     {

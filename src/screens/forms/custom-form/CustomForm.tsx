@@ -1,5 +1,5 @@
 import type { IChangeEvent } from '@rjsf/core/lib/components/Form.js';
-import { englishStringTranslator, TranslatableString } from '@rjsf/utils';
+import { englishStringTranslator, type RJSFSchema, TranslatableString } from '@rjsf/utils';
 import equal from 'fast-deep-equal';
 import { observer } from 'mobx-react-lite';
 import {
@@ -71,8 +71,15 @@ export interface CustomFormProps {
   children?: ReactNode;
 }
 
-/** By itself, the renderer would give a new form the first option of every choice, and "no" in every required check box. */
-const DEFAULTS = { constAsDefaults: 'never', requiredBooleanDefault: 'skip' } as const;
+/**
+ * By itself, the renderer would give a new form the first option of every choice, and "no" in every required check box. A field that asks for a
+ * photo or a person would get an empty one, and count as filled in.
+ */
+const DEFAULTS = {
+  constAsDefaults: 'never',
+  requiredBooleanDefault: 'skip',
+  arrayMinItems: { computeSkipPopulate: (_: unknown, { items }: RJSFSchema) => !items },
+} as const;
 const SAVE_BUTTON_PX = 48;
 const TEMPLATES = {
   FieldTemplate,
