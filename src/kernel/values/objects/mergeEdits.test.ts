@@ -142,6 +142,13 @@ test.each<[string, Values, Values, Values, Values]>([
     },
   ],
   [
+    'knows the rows that a script numbers anew when one is removed',
+    { data: { a: ['Wall', 'Roof', 'Door'].map((of, index) => ({ no: index + 1, of, unit: 'm', done: true })) } },
+    { data: { a: ['Wall', 'Loft', 'Door'].map((of, index) => ({ no: index + 1, of, unit: 'm', done: true })) } },
+    { data: { a: ['Roof', 'Door'].map((of, index) => ({ no: index + 1, of, unit: 'm', done: true })) } },
+    { data: { a: ['Loft', 'Door'].map((of, index) => ({ no: index + 1, of, unit: 'm', done: true })) } },
+  ],
+  [
     'keeps one row of a form that two people fill in further',
     { data: { a: [{ of: 'x' }, { of: 'y', photos: [file('a')] }, { of: 'z', at: { m: 1 } }] } },
     {

@@ -64,6 +64,12 @@ function isOneChoice(former: Rows, latest: Rows, own: Rows): boolean {
   return lists.every((list) => list.length < 2 && !list.includes(null)) && ![...latest, ...own].every(isText);
 }
 
+/** The members in which a script numbers the rows. Whoever removes one changes them in all that follow, and has edited none of these. */
+const findNumbers = (lists: readonly Rows[]): string[] =>
+  Object.keys(lists.flat().find(isPlainObject) ?? {}).filter((name) =>
+    lists.every((rows) => rows.every((row, index) => !isPlainObject(row) || row[name] === index + 1)),
+  );
+
 /**
  * Merges lists of a form to which several people add: repeated groups, rows of text, and what is ticked. `merge` is for a group that two
  * people have changed. The user's order stays, and what others have added follows. With `mayHoldOwn`, a row that begins like one of the
@@ -78,13 +84,21 @@ export function mergeRows(
 ): unknown[] | undefined {
   const all = [former, latest, own].flat();
   if (!areGroups(all) && (!all.every(isValue) || isOneChoice(former, latest, own))) return undefined;
-  const [latestPlaces, ownPlaces] = [findPlaces(latest, former), findPlaces(own, former)];
-  const changed = own.filter((row, index) => !equal(row, former[ownPlaces[index]!]));
-  const isOwn = (row: unknown) => changed.some((other) => (mayHoldOwn ? isBegun(row, other) : equal(row, other)));
+  const numbers = findNumbers([former, latest, own]);
+  const toContent = (row: unknown) =>
+    numbers.length && isPlainObject(row)
+      ? Object.fromEntries(Object.entries(row).filter(([name]) => !numbers.includes(name)))
+      : row;
+  const isSameRow = (row: unknown, other: unknown) => equal(toContent(row), toContent(other));
+  const find = (rows: Rows) => findPlaces(rows.map(toContent), former.map(toContent));
+  const [latestPlaces, ownPlaces] = [find(latest), find(own)];
+  const changed = own.filter((row, index) => !isSameRow(row, former[ownPlaces[index]!]));
+  const isOwn = (row: unknown) =>
+    changed.some((other) => (mayHoldOwn ? isBegun(toContent(row), toContent(other)) : isSameRow(row, other)));
   const merged = own.flatMap((row, index) => {
     const place = ownPlaces[index]!;
     const there = latestPlaces.indexOf(place);
-    if (place < 0 || (there < 0 && !equal(row, former[place]))) return [row];
+    if (place < 0 || (there < 0 && !isSameRow(row, former[place]))) return [row];
     if (there >= 0) return [merge(former[place], latest[there], row)];
     if (latestPlaces[place] !== -1 || isOwn(latest[place])) return [];
     // Somebody else has replaced the row.
@@ -93,7 +107,7 @@ export function mergeRows(
   });
   const added = latest.filter((row, index) => {
     const place = latestPlaces[index]!;
-    return !isOwn(row) && (place < 0 || !(ownPlaces.includes(place) || equal(row, former[place])));
+    return !isOwn(row) && (place < 0 || !(ownPlaces.includes(place) || isSameRow(row, former[place])));
   });
   const hasRepeats = [former, latest, own].some((list) => new Set(list).size < list.length);
   // What both have ticked is ticked once.
