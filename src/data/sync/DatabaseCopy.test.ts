@@ -62,13 +62,13 @@ test('what lay in a moved project is read again once the phone has it, also if t
   await expect.poll(() => cache.getById('p')).toBe(undefined);
 });
 
-test('what a new role opens also comes if the app is ended while it is being read', async () => {
-  const rows: Record<string, PlainItem[]> = { project: [], folder: [], task: [] };
+test('what a new role opens also comes if the app is ended while it is being read, with the comments of its tasks', async () => {
+  const rows: Record<string, PlainItem[]> = { project: [], folder: [], task: [], comment: [] };
   const { bus } = makeCopy(rows, () => new Promise(() => {}));
   bus.trig(PermissionEvents.onAccessGrantedToContexts, ['folder', 'task'], '/a:PROJECT');
   const { copy } = makeCopy(rows, async (address) => [{ id: address, type: address.slice(1), ancestry: '/a:PROJECT' }]);
   copy.start(async () => {});
-  await expect.poll(() => Object.values(rows).map(({ length }) => length)).toEqual([1, 1, 1]);
+  await expect.poll(() => Object.values(rows).map(({ length }) => length)).toEqual([1, 1, 1, 1]);
 });
 
 test.each<[string, { tasks: number; most: number; hasSchedules?: true; isHidden?: true }]>([

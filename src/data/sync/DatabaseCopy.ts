@@ -62,6 +62,11 @@ const getPinPlace = ({ context, eventType, data }: ParsedEvent) =>
 
 const getIds = (items: readonly PlainItem[]) => items.map(({ id }) => id);
 
+/** When the right to read tasks goes, their comments, files and stars leave the phone with them, although the user may still read those. */
+const withRemoved = (types: readonly string[]): string[] => [
+  ...new Set([...types, ...types.filter(ParentRelations.isFlat).flatMap(ParentRelations.getChildrenTypes)]),
+];
+
 /** Keeps the entities of one server in the phone's database, and lets their contexts read from there once a type is complete. */
 export class DatabaseCopy implements LocalCopy, LoadTarget {
   private readonly contexts: ReadonlyMap<string, AbstractContext>;
@@ -250,7 +255,7 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
       void loader.loadByIds(type!, [id], REFUSAL_MS);
     });
     bus.on(PermissionEvents.onPersonalAccessGrantedToContexts, (types) => {
-      loader.resetLoaders(types);
+      loader.resetLoaders(withRemoved(types));
       loader.startLoading();
     });
     bus.on(PermissionEvents.onAccessGrantedToContexts, (types, path) => {
@@ -262,7 +267,7 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     const work = SyncProgressUtils.generateUniqName(this.name, path);
     this.parts.checker.onSyncStart(work);
     // All at once, so that an app that is ended meanwhile finds them in its queue. The loads still follow each other.
-    const loads = types.map((type) => this.loader.loadByPath(type, path));
+    const loads = withRemoved(types).map((type) => this.loader.loadByPath(type, path));
     const projectId = PathUtils.getLastIdByType(path, ObjectType.PROJECT);
     if (projectId) loads.push(this.loader.loadByIds(ObjectType.PROJECT, [projectId]));
     await Promise.all(loads);
