@@ -1,4 +1,5 @@
 import { type EscapedHtml, escapeHtml } from '~/kernel/text/escapeHtml';
+import { toShownText } from '~/kernel/text/toShownText';
 import { type FieldValues, integer, text, time } from '~/data/core/entity/fields';
 import { type MspState, MspTaskConst } from '~/vocabulary/MspTaskConst';
 import { ObjectType } from '~/vocabulary/ObjectType';
@@ -52,13 +53,17 @@ function findState({ percentComplete, finish }: ServerFields): MspState {
 /** `kept` is the stored task that the record changes. It keeps its state unless the finish date or the completion has changed. */
 export function makeMspTask(record: StoreItem, kept?: MspTask): MspTask {
   const fields = pickFields(withParent(record), STORED_FIELDS) as StoreItem & ServerFields;
-  const { name, finish, percentComplete } = fields;
+  const { finish, percentComplete } = fields;
+  // The first load gives them as they are stored, and an outline may be exported as numbers.
+  const [name, outlinePosition] = [fields.name, fields.outlinePosition].map(toShownText);
   const isStateKept = kept && finish === kept.finish && percentComplete === kept.percentComplete;
   return {
     ...fields,
+    name,
+    outlinePosition,
     type: ObjectType.MSP_TASK,
     state: isStateKept ? kept.state : findState(fields),
-    escapedName: typeof name === 'string' ? escapeHtml(name.trim()) : undefined,
+    escapedName: name === undefined ? undefined : escapeHtml(name.trim()),
     openedTasks: kept?.openedTasks ?? 0,
     completedTasks: kept?.completedTasks ?? 0,
     verifiedTasks: kept?.verifiedTasks ?? 0,

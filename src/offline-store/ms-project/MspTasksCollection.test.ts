@@ -54,6 +54,17 @@ test.each([
   expect(task().state).toBe(state);
 });
 
+test('the first load takes the numbers of an export for texts, and a null for no outline', async () => {
+  const exported = { m: { name: 2024, outlinePosition: 1 }, n: { name: 'A', outlinePosition: null } };
+  fakeSite.serve([
+    item('p:project'),
+    ...Object.entries(exported).map(([id, fields]) => item(`p:project/${id}:mspTask`, fields)),
+  ]);
+  await fakeSite.logInAgain();
+  expect(task()).toMatchObject({ name: '2024', escapedName: '2024', outlinePosition: '1' });
+  expect(MspTasksCollection.getItemById('n')!.outlinePosition).toBeUndefined();
+});
+
 test('a number that looks like a value stays a text; a task counts below the nearest one of the schedule', async () => {
   tell('m', { outlinePosition: '2.10', name: '2024' });
   expect(task()).toMatchObject({ outlinePosition: '2.10', name: '2024', escapedName: '2024' });
