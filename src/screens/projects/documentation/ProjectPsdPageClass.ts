@@ -1,8 +1,6 @@
 import { notify } from '~/kernel/ports/notify';
-import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { Acl } from '~/access/Acl';
 import { rightOf } from '~/access/rightOf';
-import { PlanStatus } from '~/entities/plan/PlanStatus';
 import { AppStore } from '~/offline-store/store/AppStore';
 import { dom, type Elements } from '~/page-framework/dom/dom';
 import { onTap } from '~/page-framework/dom/onTap';
@@ -14,6 +12,7 @@ import { addressOf } from '~/page-framework/router/addressOf';
 import { Route } from '~/page-framework/router/Route';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { DimmedButtons } from '~/page-framework/widgets/DimmedButtons';
+import { canOpenPlan } from '~/viewer/offline/canOpenPlan';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { downloadPlan } from './downloadPlan';
 import { PlanCreate } from './PlanCreate';
@@ -100,9 +99,7 @@ export class ProjectPsdPageClass extends ProjectSectionPageClass<ProjectPsdListC
 
   private open(row: DocumentRow): void {
     const isFolder = row.type === ObjectType.FOLDER;
-    // A phone that has gone offline while a new version was being made has the former one, perhaps for the whole day.
-    const isKept = row.cacheStatus === 'on-device' && !OnlineCheck.isOnline();
-    if (!isFolder && row.status !== PlanStatus.NORMAL && !isKept) return notify('error', 'project.psd.inProgress');
+    if (!isFolder && !canOpenPlan(row)) return notify('error', 'project.psd.inProgress');
     if (!isFolder && AppStore.isRestoreMode()) return notify('info', 'project.psd.noOpenWhenRestore');
     if (!Acl.hasAccessByEntity(rightOf(row.type, 'read'), row)) return notify('error', 'project.access.no-read');
     if (isFolder) RouteCommander.setKey('fd', row.id);

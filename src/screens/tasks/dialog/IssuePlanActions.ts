@@ -3,8 +3,8 @@ import { tryAction } from '~/server/rest/failures/tryAction';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Acl } from '~/access/Acl';
 import type { Plan } from '~/entities/plan/Plan';
-import { PlanStatus } from '~/entities/plan/PlanStatus';
 import { addressOf } from '~/page-framework/router/addressOf';
+import { canOpenPlan } from '~/viewer/offline/canOpenPlan';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PolicyType } from '~/vocabulary/PolicyType';
 import type { IssueDialogViewModel } from './IssueDialogViewModel';
@@ -18,7 +18,7 @@ export const IssuePlanActions = {
       const { task } = dialog;
       const plan = await DomainContextProvider.queryByType(ObjectType.PLAN).getById(ids[0]);
       if (!plan || !task || dialog.task?.id !== task.id) return;
-      if (plan.status !== PlanStatus.NORMAL) return notify('error', 'project.psd.inProgress');
+      if (!canOpenPlan(plan)) return notify('error', 'project.psd.inProgress');
       if (!Acl.hasAccessByEntity(PolicyType.plan_read, plan)) return notify('error', 'project.access.no-read');
       PlanVisits.open(dialog, addressOf('editor', { pl: plan.id, 'bind-task': task.id }));
     }),
