@@ -103,10 +103,10 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
   private readonly origins = new WeakMap<InspectionRequestAggregate, { parts: Parts; hooks: readonly HookSource[] }>();
   /** By request id, the event of a save that has not ended. The next try must not book the time twice. */
   private readonly eventIds = new Map<string, string>();
-  /** The form of the first type. */
-  private formId?: string;
-  /** By form, for the requests that have another one. */
-  private readonly otherHooks = new Map<string | undefined, readonly HookSource[]>();
+  /** The forms of all types. */
+  private formIds: readonly (string | undefined)[] = [];
+  /** By form. Empty for one that still belongs to a type. */
+  private readonly formerHooks = new Map<string | undefined, readonly HookSource[]>();
   /** By request id, the events of the saves that have ended. */
   private readonly bookedIds = new Map<string, string>();
 
@@ -269,25 +269,25 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
     return this.make(parts, 'updateInAggregate');
   }
 
-  /** The hooks of a request come from the form of the first type, unless it has another form with hooks of its own. */
+  /** The hooks of all requests come from the form of the first type, unless their own form belongs to no type any more. */
   protected async findFormId(): Promise<string | undefined> {
-    const [type] = await DomainContextProvider.queryByType(ObjectType.INSPECTION_REQUEST_TYPE).getAll();
-    this.formId = type?.formId;
-    return this.formId;
+    const types = await DomainContextProvider.queryByType(ObjectType.INSPECTION_REQUEST_TYPE).getAll();
+    this.formIds = types.map(({ formId }) => formId);
+    return this.formIds[0];
   }
 
   /** When an organisation replaces the form, the hooks of the new one would empty the titles and reviewers of the earlier requests. */
   protected override async makeAll(items: readonly Parts[], action: string): Promise<InspectionRequestAggregate[]> {
     await this.requestHooks();
     const formIds = new Set(items.map(({ formInstance }) => formInstance.formId));
-    for (const id of formIds) if (id !== this.formId) this.otherHooks.set(id, await FormHooks.getHooks(id));
+    for (const id of formIds) this.formerHooks.set(id, this.formIds.includes(id) ? [] : await FormHooks.getHooks(id));
     return super.makeAll(items, action);
   }
 
   protected toEntity(parts: Parts, user: UserWithClaims, hooks: readonly HookSource[]): InspectionRequestAggregate {
     const { entity: inspectionRequest, formInstance } = parts;
-    const others = formInstance.formId === this.formId ? [] : (this.otherHooks.get(formInstance.formId) ?? []);
-    const own = others.length ? others : hooks;
+    const former = this.formerHooks.get(formInstance.formId) ?? [];
+    const own = former.length ? former : hooks;
     const aggregate = new InspectionRequestAggregate({ inspectionRequest, formInstance }, user, own.map(whenCalled));
     this.origins.set(aggregate, { parts, hooks });
     return aggregate;

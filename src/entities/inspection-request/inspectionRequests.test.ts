@@ -32,8 +32,9 @@ const REFUSAL = { status: 500, message: 'Server error' };
 
 let stored: Record<string, Map<string, PlainItem>>;
 let hooks: Partial<Record<HOOK_TYPE, string>>;
-/** Those of a form that the organisation has replaced. */
-let formerHooks: typeof hooks;
+/** Those of a form that the organisation has replaced, or that belongs to a further type. */
+let otherHooks: typeof hooks;
+let types: object[];
 /** The next request that begins with this text fails. */
 let refused: string | undefined;
 let failure: object;
@@ -46,13 +47,13 @@ function answer(request: string, body: unknown): unknown {
   }
   const [method, address = ''] = request.split(' ');
   if (address.startsWith('/hooks')) {
-    const all = Object.entries({ f: hooks, former: formerHooks }).flatMap(([form, texts]) =>
+    const all = Object.entries({ f: hooks, other: otherHooks }).flatMap(([form, texts]) =>
       Object.entries(texts).map(([hookType, text]) => ({ id: form + hookType, hookType, function: text, form })),
     );
     const wanted = /form\.eq=(\w+)/.exec(address)?.[1];
     return all.filter(({ form }) => !wanted || form === wanted);
   }
-  if (address.startsWith('/inspection-schedule-request-types')) return [{ id: 't', formId: 'f' }];
+  if (address.startsWith('/inspection-schedule-request-types')) return types;
   const items = stored[/^\/[\w-]+/.exec(address)![0]]!;
   if (method === 'POST') {
     const item = body as PlainItem;
@@ -102,7 +103,8 @@ beforeEach(() => {
     [FORMS]: toMap({ ...common, id: 'i', formId: 'f', data: { floor: 3 } }),
     [EVENTS]: toMap({ ...common, id: 'e', startTime: 100, endTime: 200, comment: 'Rebar\n' }),
   };
-  hooks = formerHooks = {};
+  hooks = otherHooks = {};
+  types = [{ id: 't', formId: 'f' }];
   refused = undefined;
   failure = REFUSAL;
   rest.requests.length = rest.bodies.length = 0;
@@ -366,13 +368,18 @@ test('the hooks of the form rule both halves, and none takes a request off the l
   expect((await repository.getInspectionRequestAggregateList({}, undefined, [shown!]))[0]!.title).toBe('Floor 9');
 });
 
-test('when the organisation replaces the form, the earlier requests follow the hooks of theirs', async () => {
+test.each([
+  ['the organisation has replaced follow the hooks of theirs', [], { work: 'Rebar' }],
+  ['belongs to a further type follow those of the first', [{ id: 'u', formId: 'other' }], { subject: 'Rebar' }],
+])('requests whose form %s', async (_, further, data) => {
   const nameBy = (field: string) => ({
     onChange: `({ item }) => ({ ...item, inspectionRequest: { ...item.inspectionRequest, title: item.formInstance.data.${field} || '' } })`,
   });
   hooks = nameBy('subject');
-  formerHooks = nameBy('work');
-  stored[FORMS]!.set('i', { ...read(FORMS)[0]!, formId: 'former', data: { work: 'Rebar' } });
+  otherHooks = nameBy('work');
+  types.push(...further);
+  Broadcast.trig(CalverinEvents.onLogin, {});
+  stored[FORMS]!.set('i', { ...read(FORMS)[0]!, formId: 'other', data });
   const former = await open();
   const changed = former.clone();
   changed.status = 'done';
