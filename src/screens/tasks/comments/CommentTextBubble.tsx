@@ -37,8 +37,8 @@ export const CommentTextBubble = ({ text, title, subtitle, itsMe = false }: Prop
       </Typography>
     )}
     {TextUtils.checkTextForBreaks(text).map((line, index) => (
-      // An empty line keeps its height.
-      <Typography key={index} sx={{ minHeight: '1lh' }}>
+      // An empty line keeps its height. Other programs, such as mail gateways, store their lines with plain breaks.
+      <Typography key={index} sx={{ minHeight: '1lh', whiteSpace: 'pre-wrap' }}>
         {line}
       </Typography>
     ))}
