@@ -180,6 +180,20 @@ test.each<[string, Values, Values, Values, Values]>([
     },
   ],
   [
+    'keeps two rows where two people have each entered something else in the one that held only a default',
+    { data: { a: [{ is: 'open' }] } },
+    { data: { a: [{ is: 'open', of: 'Rust', at: 'wall' }] } },
+    { data: { a: [{ is: 'open', of: 'Crack', photos: [file('a')] }] } },
+    {
+      data: {
+        a: [
+          { is: 'open', of: 'Crack', photos: [file('a')] },
+          { is: 'open', of: 'Rust', at: 'wall' },
+        ],
+      },
+    },
+  ],
+  [
     'keeps what others have added to a list of choices, and to a table in which a row has no number yet',
     { data: { a: [['x'], ['y']], b: [{ id: '1' }] } },
     { data: { a: [['x', 'z'], ['y'], ['w']], b: [{ id: '1' }, { id: '2' }] } },

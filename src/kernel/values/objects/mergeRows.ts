@@ -49,6 +49,18 @@ function findPlaces(rows: Rows, former: Rows): number[] {
   return places;
 }
 
+/**
+ * Whether two people have each filled in a row of his own, where hardly more than a name or a default was. As one row, it would have the text of
+ * one with the photos of both.
+ */
+function areApart([former, latest, own]: Rows): boolean {
+  if (!isPlainObject(former) || !isPlainObject(latest) || !isPlainObject(own)) return false;
+  const isDisputed = (name: string) =>
+    isValue(latest[name]) && isValue(own[name]) && new Set([former[name], latest[name], own[name]]).size > 2;
+  const isMostlyNew = (row: object) => Object.keys(row).length >= 2 * Object.keys(former).length;
+  return (isMostlyNew(latest) || isMostlyNew(own)) && Object.keys(own).some(isDisputed);
+}
+
 /** Whether `row` is what the user had typed of his own row when a save took it whose answer was lost. */
 function isBegun(row: unknown, own: unknown): boolean {
   if (row === null || equal(row, own)) return true;
@@ -92,6 +104,11 @@ export function mergeRows(
   const isSameRow = (row: unknown, other: unknown) => equal(toContent(row), toContent(other));
   const find = (rows: Rows) => findPlaces(rows.map(toContent), former.map(toContent));
   const [latestPlaces, ownPlaces] = [find(latest), find(own)];
+  for (const [index, place] of ownPlaces.entries()) {
+    const there = latestPlaces.indexOf(place);
+    const versions = [former[place], latest[there], own[index]].map(toContent);
+    if (areApart(versions)) ownPlaces[index] = latestPlaces[there] = -1;
+  }
   const changed = own.filter((row, index) => !isSameRow(row, former[ownPlaces[index]!]));
   const isOwn = (row: unknown) =>
     changed.some((other) => (mayHoldOwn ? isBegun(toContent(row), toContent(other)) : isSameRow(row, other)));
