@@ -482,3 +482,20 @@ test('a rule that shows, hides or asks for another field changes no answer', asy
   await expect.element(field('Width')).not.toBeInTheDocument();
   expect(data).toEqual({ cracks: 'no', width: 2, photos: [{ id: 'a' }] });
 });
+
+test('of the fields that a rule adds, an emptied one does not get its default again, and a group keeps all answers', async () => {
+  const text = (title: string) => ({ type: 'string', title });
+  const added = {
+    mark: { ...text('Mark'), default: 'B25' },
+    walls: { type: 'object', properties: { 1: text('First'), note: text('Note') } },
+  };
+  const scheme: FormScheme = {
+    properties: { poured: { type: 'checkbox', title: 'Poured' } },
+    dependencies: { poured: { properties: added } },
+  };
+  await open(scheme, { poured: true });
+  await expect.element(field('Mark')).toHaveValue('B25');
+  await field('Mark').fill('');
+  for (const name of ['First', 'Note']) await field(name).fill(name);
+  expect(data).toEqual({ poured: true, mark: null, walls: { 1: 'First', note: 'Note' } });
+});

@@ -1,5 +1,6 @@
 import { getByPath, hasByPath, type RJSFSchema } from '@rjsf/utils';
 import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
+import { withAddedFields } from './findErrors';
 
 export type FormData = Readonly<Record<string, unknown>>;
 
@@ -28,7 +29,7 @@ export const clearEmptyFields = (data: FormData = {}): FormData =>
  * two people's answers would be merged as rows.
  */
 export function keepGroups(value: unknown, schema: RJSFSchema, former: unknown): unknown {
-  const { properties, items } = schema;
+  const { properties, items } = withAddedFields(schema, value);
   const keep = (each: unknown, key: string | number, field: unknown) =>
     keepGroups(each, Object(field), getByPath(former, key));
   if (!properties) return items && Array.isArray(value) ? value.map((row, index) => keep(row, index, items)) : value;
@@ -41,7 +42,7 @@ export function keepGroups(value: unknown, schema: RJSFSchema, former: unknown):
  * without fields of its own, such as a checklist. `given` is the value with its empty members: what was never there has not been emptied.
  */
 export function keepEmptied(value: unknown, schema: RJSFSchema, given: unknown): unknown {
-  const { type, properties, items, default: preset } = schema;
+  const { type, properties, items, default: preset } = withAddedFields(schema, given);
   if (Array.isArray(value) && value.length) {
     return value.map((row, index) => row && keepEmptied(row, Object(items), getByPath(given, index)));
   }
