@@ -19,7 +19,8 @@ export const UserMapper = {
 
   toSingleSelectionViewDto: (user: User, isSelected: IsSelected = () => false): UserSelectionItem => ({
     id: user.id,
-    name: user.name ?? '',
+    // Another program may have made the account. Without a name, nobody could tell its row from others.
+    name: user.name || user.email || '',
     isSelected: isSelected(user.id),
     avatar: UserUtils.getDefaultAvatarPath(user.id),
     organization: user.organization ?? '',

@@ -29,7 +29,7 @@ export function makeTaskListItem(task: Task, details: TaskDetails) {
     state: task.state as TaskState,
     important: Boolean(task.important),
     actions: getActions(task, details.isOwn(task)),
-    assignUserName: user?.name ?? '',
+    assignUserName: user?.name || user?.email || '',
     assignUserOrgName: user?.organization ?? '',
     isAssignUserDeleted: UserUtils.isDeleted(user),
     isAssignUserOrgDeleted: UserUtils.isDeleted(details.getRelated(user?.organizationId)),
