@@ -5,7 +5,11 @@ const LOG = '/commands/read/user/me?lastCommandId=';
 const ANSWERS: Record<string, object> = {
   '/manifest/': { id: 'm', firstChunkId: 'a', lastCommandId: '1' },
   '/manifest/m/chunk/a': { nextChunkId: 'b', structures: [{ id: 'x', type: 'plan' }], favorites: { plan: ['x'] } },
-  '/manifest/m/chunk/b': { structures: [{ id: 'p', type: 'project' }], favorites: { plan: ['y'] } },
+  '/manifest/m/chunk/b': {
+    structures: [null, { id: 'p', type: 'project' }],
+    users: [{ id: 'u' }, null],
+    favorites: { plan: ['y'] },
+  },
   [`${LOG}1`]: { commands: [{ id: '2' }], lastCommandId: '2' },
   [`${LOG}2`]: { commands: [{ id: '3' }] },
 };
@@ -15,7 +19,7 @@ const load = (answers: typeof ANSWERS) =>
 
 test('joins the chain of chunks, and reads the log to its end', async () => {
   expect(await load(ANSWERS)).toMatchObject({
-    lists: { projects: [{ id: 'x' }, { id: 'p' }], favorites: [{ plan: ['x', 'y'] }] },
+    lists: { projects: [{ id: 'x' }, { id: 'p' }], users: [{ id: 'u' }], favorites: [{ plan: ['x', 'y'] }] },
     notProcessedCommands: [{ id: '2' }, { id: '3' }],
     lastCommandId: '3',
   });

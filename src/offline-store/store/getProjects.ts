@@ -38,8 +38,10 @@ export async function getProjects(userId: string, read: Read = readOverGaps): Pr
 
   for (let chunkId = manifest.firstChunkId; chunkId;) {
     const chunk = await read<ManifestChunk>(`/manifest/${manifest.id}/chunk/${chunkId}`, MANIFEST);
-    chunk?.structures?.forEach(setParent);
-    splitStructuresByCollections(chunk?.structures ?? [], structures);
+    const records: StoreItem[] = [];
+    append(records, chunk?.structures);
+    records.forEach(setParent);
+    splitStructuresByCollections(records, structures);
     for (const [key, list] of Object.entries(others)) append(list, chunk?.[key as 'users']);
     for (const [type, ids] of Object.entries(chunk?.favorites ?? {})) append(getOrCreate(favorites, type, []), ids);
     append(notProcessedCommands, chunk?.notProcessedCommands);
@@ -72,7 +74,7 @@ export async function readCommandLog(
   return { commands, lastCommandId: lastReadId > lastCommandId ? lastReadId : lastCommandId };
 }
 
-/** One by one: a spread of a long list overflows the stack. */
-function append<T>(list: T[], more: readonly T[] | undefined): void {
-  for (const each of more ?? []) list.push(each);
+/** One by one: a spread of a long list overflows the stack. A null, perhaps for a user who is gone, would keep all data from being loaded. */
+function append<T>(list: T[], more: readonly (T | null)[] | undefined): void {
+  for (const each of more ?? []) if (each !== null) list.push(each);
 }
