@@ -19,7 +19,8 @@ function makeWrites(rest: RecordingRestService) {
   };
   const writes = new CommandQueueWriteStrategy(new BaseApiService(rest, '/form'), 'form', queue, { log() {} });
   const sendUpdates = async () => {
-    for (const { data } of commands) await handlers.get(CommandType.UPDATE)!(data as never, [], () => {});
+    for (const { data } of commands)
+      await handlers.get(CommandType.UPDATE)!(data as never, [data as PatchData], () => {});
   };
   return { writes, sendUpdates };
 }
@@ -120,17 +121,29 @@ test('the change of a form that was deleted meanwhile is refused, although the s
 
 test("a form's defaults, which a phone stores with the first answer, leave what a colleague has chosen there", async () => {
   const weather = { default: 'dry' };
-  const form = { scheme: { properties: { weather, place: { properties: { weather, floor: {} } } } } };
-  let stored: PlainItem = { id: 'i', formId: 'f', data: { weather: 'rain', place: { weather: 'rain' } } };
+  const [wall, roof] = [{ of: 'Wall' }, { of: 'Roof' }];
+  const rows = { default: [wall, roof] };
+  const form = { scheme: { properties: { weather, rows, place: { properties: { weather, floor: {} } } } } };
+  const theirs = { weather: 'rain', rows: [{ ...wall, is: 'dry' }, roof], place: { weather: 'rain' } };
+  let stored: PlainItem = { id: 'i', formId: 'f', data: theirs };
   const rest = new RecordingRestService((request, body) => {
     if (request.startsWith('PATCH')) stored = applyPatch(stored, (body as PatchData).patch);
     return request.startsWith('GET /forms') ? [form] : [stored];
   });
   const { writes, sendUpdates } = makeWrites(rest);
-  const data = { weather: 'dry', remarks: 'x', place: { weather: 'dry', floor: 2 } };
+  const data = {
+    weather: 'dry',
+    remarks: 'x',
+    rows: [wall, { ...roof, is: 'wet' }],
+    place: { weather: 'dry', floor: 2 },
+  };
   await writes.update({ id: 'i', data: {} }, { id: 'i', data });
   await sendUpdates();
-  expect(stored.data).toEqual({ weather: 'rain', remarks: 'x', place: { weather: 'rain', floor: 2 } });
+  const both = [
+    { ...wall, is: 'dry' },
+    { ...roof, is: 'wet' },
+  ];
+  expect(stored.data).toEqual({ weather: 'rain', remarks: 'x', rows: both, place: { weather: 'rain', floor: 2 } });
 });
 
 test('the first answers in a form that was stored without any leave those that a colleague has given meanwhile', async () => {

@@ -20,15 +20,17 @@ import { SharedLists } from './SharedLists';
 const isInner = (operation: PatchOperation) =>
   addsGroup(operation) || (readPointer(operation.path).length > 1 && !isPosition(operation));
 
-const sendUpdate = (
+function sendUpdate(
   api: BaseApiService<PlainItem>,
   data: PatchData,
   updates: readonly PatchData[],
   onSend?: (patch?: readonly PatchOperation[]) => void,
-): HttpRequest<PlainItem[]> =>
-  data.formerLists || data.patch.some(isInner)
-    ? sendMerged(api, data, updates, onSend, (stored) => omitDefaults(api, data.patch, stored))
-    : sendPatch(api, data.ids, setAnyway(data.patch), onSend);
+): HttpRequest<PlainItem[]> {
+  if (!data.formerLists && !data.patch.some(isInner)) return sendPatch(api, data.ids, setAnyway(data.patch), onSend);
+  // The stored commands stay as they are.
+  const known = updates.map((update) => ({ ...update }));
+  return sendMerged(api, data, known, onSend, (stored) => omitDefaults(api, data.patch, stored, known));
+}
 
 /**
  * A server skips what somebody has deleted for good, such as a form, and the user would take his entries for stored. The queue treats this like

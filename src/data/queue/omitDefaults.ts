@@ -7,6 +7,7 @@ import { mayArriveLater } from '~/server/rest/failures/mayArriveLater';
 import type { PlainItem } from '../core/entity/PlainItem';
 import { readPath } from '../core/ItemWrites';
 import { readPointer } from './applyPatch';
+import type { PatchData } from './CommandDto';
 
 /** A field in the scheme of a form, or a group of fields. */
 interface Field {
@@ -26,12 +27,14 @@ function omit(value: unknown, field: Field | undefined, stored: unknown): unknow
 
 /**
  * A form that is opened gets the defaults of its empty fields, and they are stored with the next answer. Nobody has chosen them: if a colleague
- * has answered such a field while a phone was offline, his answer stays.
+ * has answered such a field while a phone was offline, his answer stays. If both have filled in a list of prepared rows, `updates` get these as
+ * the former ones: each would otherwise be there twice.
  */
 export async function omitDefaults(
   api: BaseApiService<PlainItem>,
   patch: PatchOperation[],
   stored: PlainItem,
+  updates: readonly PatchData[] = [],
 ): Promise<PatchOperation[]> {
   const isDoubtful = (operation: PatchOperation) => {
     const { op, path, value } = operation;
@@ -50,6 +53,9 @@ export async function omitDefaults(
     if (!isDoubtful(operation)) return operation;
     const place = readPointer(operation.path);
     const field = place.slice(1).reduce((group, name) => group?.properties?.[name], form?.scheme as Field | undefined);
+    const begun = updates.find(({ formerLists }) => formerLists?.[operation.path]);
+    if (Array.isArray(field?.default) && begun && !begun.formerLists![operation.path]!.length)
+      begun.formerLists = { ...begun.formerLists, [operation.path]: field.default };
     const value = omit(operation.value, field, readPath(stored, place));
     return value === undefined ? [] : { ...operation, value };
   });
