@@ -4,6 +4,7 @@ import { AppConfig } from '~/kernel/config/AppConfig';
 import { LsStorage } from '~/kernel/storage/LsStorage';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { BackgroundDownloaderEvents } from '~/vocabulary/events/BackgroundDownloaderEvents';
+import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
 import { DatabaseEvents } from '~/vocabulary/events/DatabaseEvents';
 import { PermissionEvents } from '~/vocabulary/events/entities/PermissionEvents';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
@@ -128,6 +129,17 @@ test('the comments of a restored task come also if it has been moved on since', 
   const event = { id: 'e', eventType: EventType.RESTORE, context: 'task', data: { ...task, ancestry: '/a:PROJECT' } };
   await copy.write([event], false);
   expect(asked).toEqual([['/a:PROJECT/t:TASK', '/b:PROJECT/t:TASK']]);
+});
+
+test('the comments of a task are read again when its move to a plan is refused; they had gone with the plan', async () => {
+  const server = {
+    '/task': { id: 't', type: 'task', ancestry: '/a:PROJECT' },
+    '/comment': { id: 'c', type: 'comment', ancestry: '/a:PROJECT/t:TASK' },
+  };
+  const rows: Record<string, PlainItem[]> = { task: [], comment: [] };
+  const { bus } = makeCopy(rows, async (address) => [server[address as keyof typeof server]]);
+  bus.trig(CommandQueueEvents.noAccess, 't', 'task');
+  await expect.poll(() => rows).toEqual({ task: [server['/task']], comment: [server['/comment']] });
 });
 
 test('what the copy of the other server has loaded is announced by that copy alone', () => {

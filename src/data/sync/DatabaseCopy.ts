@@ -345,9 +345,14 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     if (gone.length) this.raise(DatabaseEvents.dbLocalDeleted, { context: type, data: gone });
     if (!refused.length) return;
     // Unlike the answer, the row has what the user has entered since.
-    for (const row of await this.parts.service.readByIds(type, refused)) {
+    const stored = await this.parts.service.readByIds(type, refused);
+    for (const row of stored) {
       this.raise(DatabaseEvents.dbLocalUpdated, { context: type, data: this.fillUp(type, row) });
     }
+    if (!ParentRelations.isFlat(type)) return;
+    // A plan that was archived has taken the comments and files of a task with it, if the user had just pinned the task there.
+    const paths = stored.map((row) => PathUtils.getEntityPath({ ...row, type }));
+    for (const child of ParentRelations.getChildrenTypes(type)) void this.loader.loadByPath(child, paths);
   }
 
   /** The caches also hold former rows of types that have no local events. */
