@@ -32,7 +32,7 @@ interface Launch {
 async function getProjectPath(id: string | null): Promise<string> {
   const projects = DomainContextProvider.queryByType(ObjectType.PROJECT);
   const project = findKnownProject(id) ?? (await projects.getById(id));
-  if (!project) throw new Error('there is no project for the new task');
+  if (!project) throw new Error('project.deleted.project');
   return PathUtils.getEntityPath(project);
 }
 
