@@ -149,6 +149,21 @@ test.each<[string, Values, Values, Values, Values]>([
     { data: { a: ['Loft', 'Door'].map((of, index) => ({ no: index + 1, of, unit: 'm', done: true })) } },
   ],
   [
+    'keeps the same answer that two people give in two numbered rows',
+    { data: { a: [{ no: 1 }, { no: 2 }, { no: 3 }] } },
+    { data: { a: [{ no: 1 }, { no: 2, n: 1 }, { no: 3, m: 1 }] } },
+    { data: { a: [{ no: 1, m: 1 }, { no: 2, m: 1 }, { no: 3 }] } },
+    {
+      data: {
+        a: [
+          { no: 1, m: 1 },
+          { no: 2, m: 1, n: 1 },
+          { no: 3, m: 1 },
+        ],
+      },
+    },
+  ],
+  [
     'keeps one row of a form that two people fill in further',
     { data: { a: [{ of: 'x' }, { of: 'y', photos: [file('a')] }, { of: 'z', at: { m: 1 } }] } },
     {

@@ -96,7 +96,9 @@ export function mergeRows(
 ): unknown[] | undefined {
   const all = [former, latest, own].flat();
   if (!areGroups(all) && (!all.every(isValue) || isOneChoice(former, latest, own))) return undefined;
-  const numbers = findNumbers([former, latest, own]);
+  // Else the number may be all that tells two rows apart.
+  const isRenumbered = [latest, own].some((rows) => rows.length < former.length);
+  const numbers = isRenumbered ? findNumbers([former, latest, own]) : [];
   const toContent = (row: unknown) =>
     numbers.length && isPlainObject(row)
       ? Object.fromEntries(Object.entries(row).filter(([name]) => !numbers.includes(name)))
@@ -110,8 +112,7 @@ export function mergeRows(
     if (areApart(versions)) ownPlaces[index] = latestPlaces[there] = -1;
   }
   const changed = own.filter((row, index) => !isSameRow(row, former[ownPlaces[index]!]));
-  const isOwn = (row: unknown) =>
-    changed.some((other) => (mayHoldOwn ? isBegun(toContent(row), toContent(other)) : isSameRow(row, other)));
+  const isOwn = (row: unknown) => changed.some((other) => (mayHoldOwn ? isBegun(row, other) : equal(row, other)));
   const merged = own.flatMap((row, index) => {
     const place = ownPlaces[index]!;
     const there = latestPlaces.indexOf(place);
