@@ -122,7 +122,8 @@ export class ItemWrites {
       const last = this.sent.findLast((each) => isEqual(each.path, path));
       // The server raises no second event for a value that it has already.
       if (last && isSame(last.value, value)) return last;
-      const former = last?.isAccepted ? last.value : deepCopy(readPath(before, path));
+      // `before` lacks a value whose answer was lost. Without its former one, edited rows would be there twice.
+      const former = last?.isAccepted ? last.value : deepCopy(readPath(before, path) ?? last?.former);
       return { path, former, value, isAccepted: false };
     });
     const added = values.filter((value) => !this.sent.includes(value));
