@@ -63,13 +63,23 @@ test('what lay in a moved project is read again once the phone has it, also if t
   await expect.poll(() => cache.getById('p')).toBe(undefined);
 });
 
-test('what a new role opens also comes if the app is ended while it is being read, with the comments of its tasks', async () => {
-  const rows: Record<string, PlainItem[]> = { project: [], folder: [], task: [], comment: [] };
+test('what a new role opens also comes if the app is ended while it is being read, with what had left the phone with it', async () => {
+  const rows: Record<string, PlainItem[]> = { project: [], task: [], comment: [], normative: [], normative_group: [] };
   const { bus } = makeCopy(rows, () => new Promise(() => {}));
-  bus.trig(PermissionEvents.onAccessGrantedToContexts, ['folder', 'task'], '/a:PROJECT');
+  bus.trig(PermissionEvents.onAccessGrantedToContexts, ['task', 'normative'], '/a:PROJECT');
   const { copy } = makeCopy(rows, async (address) => [{ id: address, type: address.slice(1), ancestry: '/a:PROJECT' }]);
   copy.start(async () => {});
-  await expect.poll(() => Object.values(rows).map(({ length }) => length)).toEqual([1, 1, 1, 1]);
+  await expect.poll(() => Object.values(rows).map(({ length }) => length)).toEqual([1, 1, 1, 1, 1]);
+});
+
+test('what a role has been allowed to read while the phone was off is loaded when the phone hears of it', async () => {
+  const right = { id: 'right', type: 'permission', path: '/a:PROJECT' };
+  const rows: Record<string, PlainItem[]> = { permission: [{ ...right, policy: ['plan:read'] }], plan: [], task: [] };
+  const { copy } = makeCopy(rows, async () => [{ id: 'new', type: 'task', ancestry: '/a:PROJECT' }]);
+  const data = { ...right, policy: ['plan:read', 'task:read'] };
+  await copy.write([{ id: 'e', eventType: EventType.UPDATE, context: 'permission', data }], true);
+  await expect.poll(() => rows.task!.length).toBe(1);
+  expect(rows.plan).toEqual([]);
 });
 
 test.each<[string, { tasks: number; most: number; hasSchedules?: true; isHidden?: true }]>([

@@ -29,7 +29,7 @@ import { keepUnsent } from '../queue/keepUnsent';
 import type { UnsentChanges } from '../queue/UnsentChanges';
 import { AsyncLoader, type LoaderOptions } from './AsyncLoader';
 import type { DatabaseService } from './DatabaseService';
-import { findRevoked, type Revocation } from './findRevoked';
+import { findRightsChanges, type RightsChange } from './findRightsChanges';
 import type { LoadTarget } from './EntityLoader';
 import { loadBranches } from './loadBranches';
 import { LoadedRows } from './LoadedRows';
@@ -61,11 +61,6 @@ const getPinPlace = ({ context, eventType, data }: ParsedEvent) =>
   context === ObjectType.TASK && eventType === EventType.UPDATE ? (data as PlainItem).ancestry : undefined;
 
 const getIds = (items: readonly PlainItem[]) => items.map(({ id }) => id);
-
-/** When the right to read tasks goes, their comments, files and stars leave the phone with them, although the user may still read those. */
-const withRemoved = (types: readonly string[]): string[] => [
-  ...new Set([...types, ...types.filter(ParentRelations.isFlat).flatMap(ParentRelations.getChildrenTypes)]),
-];
 
 /** Keeps the entities of one server in the phone's database, and lets their contexts read from there once a type is complete. */
 export class DatabaseCopy implements LocalCopy, LoadTarget {
@@ -130,7 +125,7 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     const isBatch = isReplay && served.length > 1;
     if (isBatch) this.parts.checker.onSyncStart(work);
     try {
-      const revoked = await findRevoked(served, (ids) => service.readByIds(ObjectType.PERMISSION, ids));
+      const rights = await findRightsChanges(served, (ids) => service.readByIds(ObjectType.PERMISSION, ids));
       const pinned = served.filter(getPinPlace).map(({ data }) => (data as PlainItem).id);
       const { types, loads } = planEventWrites(await this.findMoves(served, pinned), (type) =>
         this.contexts.get(type)!.isArchiveable(),
@@ -145,7 +140,11 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
           if (name && this.isKept(ObjectType.USER)) await service.renameOrganization(id, name as string);
         }
       });
-      for (const each of revoked) this.checkRights(each);
+      for (const each of rights) {
+        if (each.lost.length) this.checkRights(each);
+        // The app may have started since, with the new rights: then no event of `PermissionEvents` tells that they are new.
+        if (isReplay && each.gained.length) this.loadOpened(each.gained, each.path);
+      }
       await this.load(loads);
     } finally {
       if (isBatch) setTimeout(() => this.parts.checker.onSyncDone(work), served.some(isForMe) ? GRANT_MS : 0);
@@ -254,32 +253,50 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
       // A refused command is removed meanwhile. It would be laid over the answer.
       void loader.loadByIds(type!, [id], REFUSAL_MS);
     });
-    bus.on(PermissionEvents.onPersonalAccessGrantedToContexts, (types) => {
-      loader.resetLoaders(withRemoved(types));
-      loader.startLoading();
-    });
-    bus.on(PermissionEvents.onAccessGrantedToContexts, (types, path) => {
+    const { onPersonalAccessGrantedToContexts, onAccessGrantedToContexts } = PermissionEvents;
+    bus.on([onPersonalAccessGrantedToContexts, onAccessGrantedToContexts], (types, path) =>
+      this.loadOpened(types, path),
+    );
+  }
+
+  private loadOpened(types: readonly string[], path: string): void {
+    if (path !== '/') {
       if (path && this.name === SyncServiceName.DEFAULT) void this.loadGranted(types, path);
-    });
+      return;
+    }
+    this.loader.resetLoaders(this.listOpened(types));
+    this.loader.startLoading();
   }
 
   private async loadGranted(types: readonly string[], path: string): Promise<void> {
     const work = SyncProgressUtils.generateUniqName(this.name, path);
     this.parts.checker.onSyncStart(work);
     // All at once, so that an app that is ended meanwhile finds them in its queue. The loads still follow each other.
-    const loads = withRemoved(types).map((type) => this.loader.loadByPath(type, path));
+    const loads = this.listOpened(types).map((type) => this.loader.loadByPath(type, path));
     const projectId = PathUtils.getLastIdByType(path, ObjectType.PROJECT);
     if (projectId) loads.push(this.loader.loadByIds(ObjectType.PROJECT, [projectId]));
     await Promise.all(loads);
     this.parts.checker.onSyncDone(work);
   }
 
-  /** Another permission may still let the user read it, so the server is asked. Nothing waits for that. */
-  private checkRights({ path, subjects }: Revocation): void {
+  /** The types that the user may read by policies with these first words, which may only begin their names. */
+  private listReadable(subjects: readonly string[]): string[] {
     const parts = subjects.includes(ObjectType.PLAN) ? PLAN_PARTS : [];
+    const isNamed = (type: string) => parts.includes(type) || subjects.some((subject) => type.startsWith(subject));
+    return [...this.contexts.keys()].filter(isNamed);
+  }
+
+  /** With the right to read tasks, their comments, files and stars had left the phone, too, although the user could still read those. */
+  private listOpened(subjects: readonly string[]): string[] {
+    const types = this.listReadable(subjects);
+    return [...new Set([...types, ...types.filter(ParentRelations.isFlat).flatMap(ParentRelations.getChildrenTypes)])];
+  }
+
+  /** Another permission may still let the user read it, so the server is asked. Nothing waits for that. */
+  private checkRights({ path, lost }: RightsChange): void {
+    const named = this.listReadable(lost);
     for (const [type, { fields }] of this.contexts) {
-      const isNamed = parts.includes(type) || subjects.some((subject) => type.startsWith(subject));
-      const isAffected = path === '/' ? isNamed : 'ancestry' in fields;
+      const isAffected = path === '/' ? named.includes(type) : 'ancestry' in fields;
       if (isAffected && this.isKept(type)) void this.loader.checkByPath(type, path);
     }
   }

@@ -4,30 +4,34 @@ import { POLICY_SEPARATOR } from '~/vocabulary/POLICY_SEPARATOR';
 import type { PlainItem } from '../core/entity/PlainItem';
 import type { ParsedEvent } from './ParsedEvent';
 
-/** The user may no longer read some of what lies below the path. */
-export interface Revocation {
+/** What the user may read below the path has changed. Both lists hold the first words of policies, such as "task". */
+export interface RightsChange {
   path: string;
-  /** The first words of the policies that are gone, such as "task". */
-  subjects: readonly string[];
+  lost: readonly string[];
+  gained: readonly string[];
 }
 
 const isPermission = ({ context }: ParsedEvent) => context === ObjectType.PERMISSION;
 const listOf = (value: unknown) => (Array.isArray(value) ? (value as string[]) : []);
 
+/** The subjects that `policies` let the user read, and `others` do not. */
+const findReadable = (policies: readonly string[], others: readonly string[]): string[] =>
+  policies
+    .filter((name) => name.includes('read') && !others.includes(name))
+    .map((name) => name.split(POLICY_SEPARATOR)[0]!);
+
 /** Compares the stored permissions with what events make of them. `readStored` reads them by their ids. */
-export async function findRevoked(
+export async function findRightsChanges(
   events: readonly ParsedEvent[],
   readStored: (ids: readonly string[]) => Promise<readonly PlainItem[]>,
-): Promise<Revocation[]> {
+): Promise<RightsChange[]> {
   const changes = new Map(events.filter(isPermission).map((event) => [(event.data as PlainItem).id, event]));
   if (!changes.size) return [];
   const stored = await readStored([...changes.keys()]);
   return stored.flatMap(({ id, path, policy }) => {
     const { eventType, data } = changes.get(id)!;
+    const former = listOf(policy);
     const left = eventType === EventType.DELETE ? [] : listOf((data as PlainItem).policy ?? policy);
-    const lost = listOf(policy).filter((name) => name.includes('read') && !left.includes(name));
-    return path && lost.length
-      ? { path: path as string, subjects: lost.map((name) => name.split(POLICY_SEPARATOR)[0]!) }
-      : [];
+    return path ? { path: path as string, lost: findReadable(former, left), gained: findReadable(left, former) } : [];
   });
 }
