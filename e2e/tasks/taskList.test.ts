@@ -273,6 +273,10 @@ test('the list follows what colleagues do, and a task is archived from it', asyn
   await change('/important', true);
   await card.getByText('Новое название', { exact: true }).waitFor();
   await card.locator('.task-important').waitFor();
+  await change('/ancestry', entityPath(projects.sectionB));
+  await page.getByText('Новое название').waitFor({ state: 'detached' });
+  await change('/ancestry', entityPath(projects.sectionA));
+  await page.getByText('Новое название').waitFor();
   await change('/state', 'completed');
   await page.getByText('Новое название').waitFor({ state: 'detached' });
   await counts(page).toEqual([String(opened - 1), expect.any(String), expect.any(String)]);

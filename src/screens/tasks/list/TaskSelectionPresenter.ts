@@ -75,8 +75,9 @@ export class TaskSelectionPresenter {
       onlyIf(ProjectTaskEvents.onCreated, ({ state }) => state === this.name),
       onlyIf(
         ProjectTaskEvents.onUpdated,
-        // A restored task is announced without its state.
-        ({ id, state, restoredDate }) => Boolean(restoredDate) || state === this.name || this.isShown(id),
+        // A task that is restored, or moved here, is announced without its state.
+        ({ id, state, restoredDate, ancestry }) =>
+          Boolean(restoredDate || ancestry) || state === this.name || this.isShown(id),
       ),
       onlyIf(ProjectTaskEvents.onDeleted, (ids) => Object.keys(ids).some((id) => this.isShown(id))),
       onlyIf([CommentEvents.onUpdated, AttachmentEvents.onCreated, AttachmentEvents.onUpdated], ({ ancestry }) =>
