@@ -144,8 +144,9 @@ export class AsyncLoader {
   }
 
   /** Has everything read again that is here already, and removes what the server does not give any more. */
-  async renewLoaders(): Promise<void> {
-    const notes = [...this.loaders.values()].map((loader) => {
+  async renewLoaders(types: readonly string[] = [...this.loaders.keys()]): Promise<void> {
+    const loaders = types.flatMap((type) => this.loaders.get(type) ?? []);
+    const notes = loaders.map((loader) => {
       const { type } = loader;
       if (loader.isLoaded()) void this.push({ id: MongoId.create(), type, path: '/', isCheck: true, isRest: true });
       return loader.renew();

@@ -14,6 +14,7 @@ import type { PlainItem } from '../core/entity/PlainItem';
 import { RepositoryCache } from '../core/RepositoryCache';
 import { LsStoredCollection } from './LsStoredCollection';
 import { DatabaseCopy, type CopyParts } from './DatabaseCopy';
+import { DownloadProgress } from './DownloadProgress';
 import type { ParsedEvent } from './ParsedEvent';
 
 test.each<[string, Omit<ParsedEvent, 'id'>, left: string[]]>([
@@ -72,12 +73,16 @@ test('what a new role opens also comes if the app is ended while it is being rea
   await expect.poll(() => Object.values(rows).map(({ length }) => length)).toEqual([1, 1, 1, 1, 1]);
 });
 
-test('what a role has been allowed to read while the phone was off is loaded when the phone hears of it', async () => {
-  const right = { id: 'right', type: 'permission', path: '/a:PROJECT' };
+test.each([
+  ['in a project', '/a:PROJECT'],
+  ['everywhere', '/'],
+])('what may be read %s since the phone was off is loaded, and what it has stays in use', async (_, path) => {
+  const right = { id: 'right', type: 'permission', path };
   const rows: Record<string, PlainItem[]> = { permission: [{ ...right, policy: ['plan:read'] }], plan: [], task: [] };
   const { copy } = makeCopy(rows, async () => [{ id: 'new', type: 'task', ancestry: '/a:PROJECT' }]);
   const data = { ...right, policy: ['plan:read', 'task:read'] };
   await copy.write([{ id: 'e', eventType: EventType.UPDATE, context: 'permission', data }], true);
+  expect(copy.getMissingTypes()).toEqual([]);
   await expect.poll(() => rows.task!.length).toBe(1);
   expect(rows.plan).toEqual([]);
 });
@@ -195,13 +200,14 @@ function makeCopy(
     toOfflineMode() {},
     toOnlineMode() {},
   }));
+  const loaded = contexts.map(({ name }) => ({ type: name, offset: 0, isLoaded: true }));
   const copy = new DatabaseCopy(contexts as unknown as AbstractContext[], { get: ask } as never, {
     service: service as unknown as CopyParts['service'],
     unsent: { writeRows: async () => {} },
     commandQueue: { confirm() {}, getUnsentUpdates: async () => new Map() },
     mayRead: () => mayRead,
     checker: { onSyncStart() {}, onSyncDone() {}, settle() {} } as unknown as CopyParts['checker'],
-    progress: { get: () => ({ isLoaded: true }) } as unknown as CopyParts['progress'],
+    progress: new DownloadProgress({ read: () => loaded, save() {} }),
     queue: new LsStoredCollection(new LsStorage('moved-loads')),
     isReady,
     bus,

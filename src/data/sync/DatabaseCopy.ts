@@ -143,7 +143,7 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
       for (const each of rights) {
         if (each.lost.length) this.checkRights(each);
         // The app may have started since, with the new rights: then no event of `PermissionEvents` tells that they are new.
-        if (isReplay && each.gained.length) this.loadOpened(each.gained, each.path);
+        if (isReplay && each.gained.length) this.loadOpened(each.gained, each.path, true);
       }
       await this.load(loads);
     } finally {
@@ -259,12 +259,14 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     );
   }
 
-  private loadOpened(types: readonly string[], path: string): void {
+  /** At a replay, what is there stays in use: the connection may soon go again, and a phone that lacks a needed type is locked then. */
+  private loadOpened(types: readonly string[], path: string, isReplay = false): void {
     if (path !== '/') {
       if (path && this.name === SyncServiceName.DEFAULT) void this.loadGranted(types, path);
       return;
     }
-    this.loader.resetLoaders(this.listOpened(types));
+    if (isReplay) void this.loader.renewLoaders(this.listOpened(types));
+    else this.loader.resetLoaders(this.listOpened(types));
     this.loader.startLoading();
   }
 
