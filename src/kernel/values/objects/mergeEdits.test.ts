@@ -195,18 +195,29 @@ test.each<[string, Values, Values, Values, Values]>([
     },
   ],
   [
-    'keeps two rows where two people have each entered something else in the one that held only a default',
-    { data: { a: [{ is: 'open' }] } },
-    { data: { a: [{ is: 'open', of: 'Rust', at: 'wall' }] } },
-    { data: { a: [{ is: 'open', of: 'Crack', photos: [file('a')] }] } },
+    'keeps two rows where two people have answered the same open question differently',
+    { data: { a: [{ is: 'open' }], b: [{ of: 'x', at: 'wall', is: 'open' }] } },
+    { data: { a: [{ is: 'open', of: 'Rust', at: 'wall' }], b: [{ of: 'x', at: 'wall', is: 'open', n: 1 }] } },
+    { data: { a: [{ is: 'open', of: 'Crack', photos: [file('a')] }], b: [{ of: 'x', at: 'wall', is: 'open', n: 2 }] } },
     {
       data: {
         a: [
           { is: 'open', of: 'Crack', photos: [file('a')] },
           { is: 'open', of: 'Rust', at: 'wall' },
         ],
+        b: [
+          { of: 'x', at: 'wall', is: 'open', n: 2 },
+          { of: 'x', at: 'wall', is: 'open', n: 1 },
+        ],
       },
     },
+  ],
+  [
+    'keeps the same answer that two people give in two rows that look alike',
+    { data: { a: [{ is: 'open' }, { is: 'open' }] } },
+    { data: { a: [{ is: 'open' }, { is: 'bad' }] } },
+    { data: { a: [{ is: 'bad' }, { is: 'open' }] } },
+    { data: { a: [{ is: 'bad' }, { is: 'bad' }] } },
   ],
   [
     'keeps what others have added to a list of choices, and to a table in which a row has no number yet',
@@ -302,9 +313,12 @@ test.each<[string, Values, Values, Values, Values]>([
 });
 
 test('after a lost answer, a row that was saved while the user typed it does not stay beside the finished one', () => {
-  const received = { data: { a: ['Rust', 'Cra'], b: [{ what: 'Cra', at: ['x'] }] } };
-  const local = { data: { a: ['Rust', 'Crack'], b: [{ what: 'Crack', at: ['x', 'y'], n: 1 }] } };
-  expect(mergeEdits({ data: { a: ['Rust'], b: [] } }, received, local, { mayHoldOwn: true })).toEqual(local);
+  const former: Values = { data: { a: ['Rust'], b: [], c: [{ of: 'x' }] } };
+  const received = { data: { a: ['Rust', 'Cra'], b: [{ what: 'Cra', at: ['x'] }], c: [{ of: 'x', is: 'good' }] } };
+  const local = {
+    data: { a: ['Rust', 'Crack'], b: [{ what: 'Crack', at: ['x', 'y'], n: 1 }], c: [{ of: 'x', is: 'bad' }] },
+  };
+  expect(mergeEdits(former, received, local, { mayHoldOwn: true })).toEqual(local);
 });
 
 test('further edits do not reach the received version', () => {

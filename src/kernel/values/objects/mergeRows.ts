@@ -49,16 +49,14 @@ function findPlaces(rows: Rows, former: Rows): number[] {
   return places;
 }
 
-/**
- * Whether two people have each filled in a row of his own, where hardly more than a name or a default was. As one row, it would have the text of
- * one with the photos of both.
- */
+/** Whether two people have answered the same open question differently. As one row, it would lose an answer and mix what belongs to two. */
 function areApart([former, latest, own]: Rows): boolean {
   if (!isPlainObject(former) || !isPlainObject(latest) || !isPlainObject(own)) return false;
-  const isDisputed = (name: string) =>
-    isValue(latest[name]) && isValue(own[name]) && new Set([former[name], latest[name], own[name]]).size > 2;
-  const isMostlyNew = (row: object) => Object.keys(row).length >= 2 * Object.keys(former).length;
-  return (isMostlyNew(latest) || isMostlyNew(own)) && Object.keys(own).some(isDisputed);
+  const isAnswer = (value: unknown) => value !== null && isValue(value);
+  return Object.keys(own).some((name) => {
+    const [before, theirs, mine] = [former[name], latest[name], own[name]];
+    return !isAnswer(before) && isAnswer(theirs) && isAnswer(mine) && theirs !== mine;
+  });
 }
 
 /** Whether `row` is what the user had typed of his own row when a save took it whose answer was lost. */
@@ -109,7 +107,8 @@ export function mergeRows(
   for (const [index, place] of ownPlaces.entries()) {
     const there = latestPlaces.indexOf(place);
     const versions = [former[place], latest[there], own[index]].map(toContent);
-    if (areApart(versions)) ownPlaces[index] = latestPlaces[there] = -1;
+    // The other answer may be the user's former one.
+    if (!mayHoldOwn && areApart(versions)) ownPlaces[index] = latestPlaces[there] = -1;
   }
   const changed = own.filter((row, index) => !isSameRow(row, former[ownPlaces[index]!]));
   const isOwn = (row: unknown) => changed.some((other) => (mayHoldOwn ? isBegun(row, other) : equal(row, other)));
@@ -118,7 +117,7 @@ export function mergeRows(
     const there = latestPlaces.indexOf(place);
     if (place < 0 || (there < 0 && !isSameRow(row, former[place]))) return [row];
     if (there >= 0) return [merge(former[place], latest[there], row)];
-    if (latestPlaces[place] !== -1 || isOwn(latest[place])) return [];
+    if (latestPlaces[place] !== -1) return [];
     // Somebody else has replaced the row.
     latestPlaces[place] = place;
     return [latest[place]];
