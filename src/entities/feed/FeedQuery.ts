@@ -13,7 +13,7 @@ function findAuthor(id: unknown): PostAuthor | null {
   const user = UserUtils.getUserById(id as string | undefined);
   if (!user) return null;
   const avatar = user.avatar ? UserUtils.getFullAvatarPath(user.avatar, AvatarImageSize.Small) : '';
-  return { ...EntityMapper.toPlainObject(user), avatar };
+  return { ...EntityMapper.toPlainObject(user), name: user.name || user.email, avatar };
 }
 
 /** The server keeps a post's kind in `type`, which entities need for their own. */

@@ -32,7 +32,8 @@ export class User extends entityClass(ObjectType.USER, Archivable, {
     this.ownSettings = { ...defaultUserSettings, ...settings };
   }
 
+  /** Another program may have made the account without a name. */
   get escapedName(): EscapedHtml {
-    return escapeHtml(this.name ?? '');
+    return escapeHtml(this.name || this.email || '');
   }
 }

@@ -11,6 +11,7 @@ beforeEach(() => {
   const users = [
     { id: 'ann', name: 'Ann', avatar: 'a/b' },
     { id: 'ben', name: 'Ben & <b>' },
+    { id: 'nameless', name: '', email: 'cat@site.example' },
   ];
   UserCollection.addUsers(EntityMapper.toDomainEntities(User, users));
 });
@@ -22,6 +23,7 @@ afterEach(() => {
 test.each<[string | null, () => string]>([
   ['ann', UserUtils.getTranslationIAm],
   ['ben', () => 'Ben &amp; &lt;b&gt;'],
+  ['nameless', () => 'cat@site.example'],
   ['unknown', () => ''],
   [null, () => ''],
 ])('the name of %s', (id, name) => {

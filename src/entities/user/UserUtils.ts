@@ -39,8 +39,9 @@ export const UserUtils = {
 
   /** Like `getUserDisplayName`, as plain text: for components, dialogs and searches. */
   getUserRawName(id: Id): string {
-    const isMe = Boolean(id) && CurrentUser.itsMe(id!);
-    return isMe ? UserUtils.getTranslationIAm() : (UserCollection.getUserById(id)?.name ?? '');
+    if (id && CurrentUser.itsMe(id)) return UserUtils.getTranslationIAm();
+    const user = UserCollection.getUserById(id);
+    return user?.name || user?.email || '';
   },
 
   getTranslationIAm: (): string => translate.getTranslate('project.remarks.iAm'),

@@ -1,4 +1,3 @@
-import { CurrentUser } from '~/server/session/CurrentUser';
 import { UserUtils } from '~/entities/user/UserUtils';
 
 interface Archived {
@@ -8,7 +7,6 @@ interface Archived {
 
 /** What "project/deleted-info" shows of an item. The name is text, not markup. */
 export function describeArchiving({ archivedDate, archiveInitiator }: Archived) {
-  const isMine = Boolean(archiveInitiator) && CurrentUser.itsMe(archiveInitiator);
-  const archivedBy = isMine ? UserUtils.getTranslationIAm() : (UserUtils.getUserById(archiveInitiator)?.name ?? '');
+  const archivedBy = UserUtils.getUserRawName(archiveInitiator);
   return { isArchived: Boolean(archivedDate), archivedDate: archivedDate ?? null, archivedBy };
 }

@@ -88,7 +88,7 @@ export function toUploadRow(upload: UploadCopy): AttachmentRow {
 function toFileRow(file: Attachment): AttachmentRow {
   const { id, owner, originalName = '', uploadDate, status, urlToFile, urlToThumbnail } = file;
   const user = UserUtils.getUserById(owner);
-  const userName = user?.name ?? '';
+  const userName = user?.name || user?.email || '';
   const date = `${DateUtils.getHoursAndMinutes(uploadDate)} ${DateUtils.getDateMonthAndYear(uploadDate)}`.trim();
   return {
     ...EMPTY_ROW,

@@ -37,7 +37,7 @@ export const FormEditDialog = observer(({ presenter, tabs, formRef, infoTitle, o
         {...getScreenType()}
         title={infoTitle}
         data={[
-          { title: text('common:common.owner'), value: owner?.name },
+          { title: text('common:common.owner'), value: owner?.name || owner?.email },
           { title: text('common:common.organization'), value: owner?.organization },
           { title: text('common:common.createDate'), value: DateUtils.getDateMonthAndYear(item?.createdDate) },
         ]}

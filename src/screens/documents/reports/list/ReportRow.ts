@@ -25,7 +25,7 @@ const isOwn = ({ owner, parentId, parentType = '' }: Report) =>
 export async function toReportRows(reports: readonly Report[]): Promise<ReportRow[]> {
   const ownerIds = new Set(reports.flatMap(({ owner }) => owner || []));
   const owners = await UserUtils.getUsersByIds([...ownerIds], { includeArchived: true });
-  const names = new Map(owners.map(({ id, name }) => [id, name]));
+  const names = new Map(owners.map(({ id, name, email }) => [id, name || email]));
   return reports.map((report) => {
     const { id, name = '', number = '', reportDate = 0, createdDate = 0, owner = '' } = report;
     return {
