@@ -273,15 +273,19 @@ test('a file that a colleague has added stays at each save while no event comes'
   expect(item.data).toEqual(toData('old', 'theirs', 'second'));
 });
 
-test('after a save without an answer, an edited row is there once, also while the event of the next save is on its way', async () => {
-  const toData = (note?: string) => ({ rows: [{ plate: 'A', gate: 'North', load: 5, ...(note && { note }) }] });
-  const { service, query, answer } = makeWorld({ data: toData() });
-  await query.getById('a');
-  await Promise.allSettled([service.update({ id: 'a', data: toData('wet') }), answer('request lost')]);
-  await Promise.all([service.update({ id: 'a', data: toData('wet again') }), answer()]);
-  const [changed] = await Promise.all([service.update({ id: 'a', name: 'B' }), answer()]);
-  expect(changed.data).toEqual(toData('wet again'));
-});
+test.each(['request lost', 'answer lost'] as const)(
+  'after "%s", an edited row is there once, also while the event of the next save is on its way',
+  async (outcome) => {
+    const toData = (note?: string) => ({ rows: [{ plate: 'A', gate: 'North', load: 5, ...(note && { note }) }] });
+    const { service, query, answer, deliverEvent } = makeWorld({ data: toData() });
+    await query.getById('a');
+    await Promise.allSettled([service.update({ id: 'a', data: toData('wet') }), answer(outcome)]);
+    await Promise.all([service.update({ id: 'a', data: toData('dry') }), answer()]);
+    if (outcome === 'answer lost') deliverEvent();
+    const [changed] = await Promise.all([service.update({ id: 'a', name: 'B' }), answer()]);
+    expect(changed.data).toEqual(toData('dry'));
+  },
+);
 
 test('observers whom a colleague has added stay at each of several quick changes, and can be removed once they are known', async () => {
   const { service, query, answer, item, apply, deliverEvent } = makeWorld({ mailingList: ['old'] });

@@ -19,6 +19,8 @@ interface SentValue {
   value: unknown;
   /** False until the write has succeeded, and for good when its outcome is unknown. */
   isAccepted: boolean;
+  /** The answer to the user's value before was lost, so the server may have shown that one in between. */
+  mayHoldOwn: boolean;
 }
 
 /** Equals no value of an item. */
@@ -31,9 +33,9 @@ export const readPath = (item: unknown, path: Path): unknown =>
   path.reduce((value, name) => (isPlainObject(value) && Object.hasOwn(value, name) ? value[name] : undefined), item);
 
 /** Lays a sent value over the server's. A colleague may have added photos or people to the same list since. */
-function layOver(stored: unknown, { path, former, value }: SentValue): unknown {
+function layOver(stored: unknown, { path, former, value, mayHoldOwn }: SentValue): unknown {
   const name = path.join('/');
-  return mergeEdits<Values>({ [name]: former }, { [name]: stored }, { [name]: value })[name];
+  return mergeEdits<Values>({ [name]: former }, { [name]: stored }, { [name]: value }, { mayHoldOwn })[name];
 }
 
 function withValue(record: unknown, [name, ...rest]: Path, value: unknown): unknown {
@@ -124,7 +126,7 @@ export class ItemWrites {
       if (last && isSame(last.value, value)) return last;
       // `before` lacks a value whose answer was lost. Without its former one, edited rows would be there twice.
       const former = last?.isAccepted ? last.value : deepCopy(readPath(before, path) ?? last?.former);
-      return { path, former, value, isAccepted: false };
+      return { path, former, value, isAccepted: false, mayHoldOwn: last?.isAccepted === false };
     });
     const added = values.filter((value) => !this.sent.includes(value));
     this.sent = [...this.sent, ...added];
