@@ -13,8 +13,8 @@ import type { FILTER_TYPE } from '~/entities/inspection-request/FILTER_TYPE';
 import type { InspectionRequestAggregate } from '~/entities/inspection-request/InspectionRequestAggregate';
 import { InspectionRequestDiType } from '~/entities/inspection-request/InspectionRequestDiType';
 import type { StrapiReportTemplate } from '~/entities/strapi-report-template/StrapiReportTemplate';
-import type { User } from '~/entities/user/User';
 import { UserCollection } from '~/entities/user/UserCollection';
+import { UserMapper, type UserSelectionItem } from '~/entities/user/UserMapper';
 import { inSlices } from '~/drawing-core/engine/inSlices';
 import type { DatePair } from '~/components/pickers/RangeCalendar';
 import { type Page, pagedList } from '~/components/lists/pagedList';
@@ -45,7 +45,7 @@ export class InspectionRequestListPresenter {
   sortParams: SortParams = { field: SORT_FIELD.CREATED_DATE, isReverse: false };
   /** False until the hooks are read. */
   canCreate = false;
-  users: readonly User[] = [];
+  users: readonly UserSelectionItem[] = [];
   statusDictionaryValues: readonly InspectionStatus[] = [];
   reportTemplates: readonly StrapiReportTemplate[] = [];
   readonly menus = new ListMenus();
@@ -279,9 +279,8 @@ export class InspectionRequestListPresenter {
 
   private async getUsers(): Promise<void> {
     await UserCollection.whenLoaded();
-    const nameOf = ({ name }: User) => name ?? '';
-    const users = UserCollection.getUnarchivedUsers().toSorted((a, b) => nameOf(a).localeCompare(nameOf(b)));
-    runInAction(() => (this.users = users));
+    const users = UserMapper.toSelectionViewDto(UserCollection.getUnarchivedUsers());
+    runInAction(() => (this.users = users.toSorted((a, b) => a.name.localeCompare(b.name))));
   }
 
   /** The list works without them, and asks again at its next showing. */

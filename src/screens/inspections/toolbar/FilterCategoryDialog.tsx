@@ -1,8 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
 import { useTexts } from '~/i18n/useTexts';
-import { AvatarImageSize } from '~/entities/user/AvatarImageSize';
-import { UserUtils } from '~/entities/user/UserUtils';
 import { FILTER_CATEGORY_GROUP_TITLE } from '~/entities/inspection-request/FILTER_CATEGORY_GROUP';
 import { commandMenuDialogHelper } from '~/components/command-menu/commandMenuDialogHelper';
 import type { CommandMenuOption } from '~/components/command-menu/CommandMenuOption';
@@ -27,8 +25,6 @@ type Category = keyof typeof FILTER_CATEGORIES;
 
 const isTicked = (type: string | null): type is TickedFilter =>
   type === 'status' || type === 'owner' || type === 'assignedTo';
-
-const avatarOf = (avatar: string | undefined) => avatar && UserUtils.getFullAvatarPath(avatar, AvatarImageSize.Small);
 
 const Values = observer(({ presenter, type, search, onBack }: Props & ValuesProps) => {
   const { menus, users, statusDictionaryValues: statuses, onUpdateFilters } = presenter;
@@ -57,9 +53,7 @@ const Values = observer(({ presenter, type, search, onBack }: Props & ValuesProp
       {...shared}
       items={users}
       searchFields={['name', 'organization']}
-      renderItem={({ name, organization, avatar }) => (
-        <UserListItem user={{ name, organization, avatar: avatarOf(avatar) }} />
-      )}
+      renderItem={(user) => <UserListItem user={user} />}
     />
   );
 });

@@ -20,7 +20,7 @@ interface Props {
   presenter: ReportListPresenter;
 }
 
-const toName = ({ name }: User) => name ?? '';
+const toName = ({ name, email }: User) => name || email || '';
 
 const AutocompleteFilterByName = createFilterOptions<User>({ matchFrom: 'any', stringify: toName });
 
