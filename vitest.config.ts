@@ -8,7 +8,6 @@ import { cacheModules } from './tools/cacheModules.ts';
 import { findChromium } from './tools/chromium.mjs';
 import { LongestFirst } from './tools/LongestFirst.ts';
 import { StalledRun } from './tools/StalledRun.ts';
-import { unitPages } from './tools/unitPages.ts';
 
 /** Ends a run with one plain line that any build server can read. */
 const closingLine: Reporter = {
@@ -42,17 +41,16 @@ export default defineConfig({
         plugins: [cacheModules()],
         test: {
           name: 'unit',
-          setupFiles: [
-            'src/components/theme/tokens.css',
-            'src/kernel/async/patience.testing.ts',
-            'src/kernel/config/leaveNothing.testing.ts',
-          ],
+          include: ['src/**/*.test.ts', 'src/**/*.test.tsx', 'local/phone/**/*.test.ts'],
+          setupFiles: ['src/components/theme/tokens.css', 'src/kernel/async/patience.testing.ts'],
+          // Services are single instances: in a shared page the outcome would hang on the order of the files.
+          isolate: true,
           testTimeout: 60_000,
           browser: {
             enabled: true,
             headless: true,
             screenshotFailures: false,
-            instances: unitPages().map((page) => ({ browser: 'chromium', fileParallelism: page.isolate, ...page })),
+            instances: [{ browser: 'chromium' }],
             provider: playwright({
               launchOptions: { executablePath: findChromium() },
               contextOptions: { hasTouch: true, locale: 'en-US' },

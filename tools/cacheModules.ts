@@ -1,7 +1,7 @@
 import type { Plugin } from 'vite';
 
 /**
- * Many unit test files get a page of their own, which loads hundreds of modules. This lets the browser keep them for the
+ * Every unit test file gets a page of its own, which loads hundreds of modules. This lets the browser keep them for the
  * run instead of revalidating each, and drops the libraries' source maps, which are larger than their code.
  */
 export const cacheModules = (): Plugin => ({

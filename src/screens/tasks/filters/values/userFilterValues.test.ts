@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { CommonLogger } from '~/kernel/base/CommonLogger';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { AssignmentUtils } from '~/entities/assignment/AssignmentUtils';
@@ -6,12 +6,11 @@ import { UserCollection } from '~/entities/user/UserCollection';
 import { settle, showMarkup, textsOf } from '~/page-framework/dom/testMarkup.testing';
 import { AuthorFilterValueClass } from './userFilterValues';
 
-beforeEach(() => {
-  vi.restoreAllMocks();
-  UserCollection.cleanUsers();
-});
-
 test('people who could not be read at the login are read when the filter opens', async () => {
+  onTestFinished(() => {
+    vi.restoreAllMocks();
+    UserCollection.cleanUsers();
+  });
   vi.spyOn(CommonLogger, 'error').mockReturnValue();
   vi.spyOn(AssignmentUtils, 'initAssignments').mockResolvedValue();
   const getAll = vi
@@ -29,6 +28,10 @@ test.each([
   ['in turn', [0, 1]],
   ['the later one first', [1, 0]],
 ])('a filter that is opened again while its list loads keeps its value; the answers come %s', async (_, order) => {
+  onTestFinished(() => {
+    vi.restoreAllMocks();
+    UserCollection.cleanUsers();
+  });
   const answers: (() => void)[] = [];
   vi.spyOn(AssignmentUtils, 'initAssignments').mockImplementation(() => new Promise((done) => answers.push(done)));
   const getAll = async () => [{ id: 'ann', name: 'Ann' }];
@@ -52,6 +55,10 @@ test.each([
 });
 
 test('a filter keeps its value when the people cannot be read', async () => {
+  onTestFinished(() => {
+    vi.restoreAllMocks();
+    UserCollection.cleanUsers();
+  });
   vi.spyOn(CommonLogger, 'error').mockReturnValue();
   vi.spyOn(AssignmentUtils, 'initAssignments').mockResolvedValue();
   const getAll = vi.fn().mockRejectedValue({ status: 503 });
