@@ -19,7 +19,7 @@ interface SentValue {
   value: unknown;
   /** False until the write has succeeded, and for good when its outcome is unknown. */
   isAccepted: boolean;
-  /** The answer to the user's value before was lost, so the server may have shown that one in between. */
+  /** The save before this one got no answer, so what the server shows may be the user's own former value. */
   mayHoldOwn: boolean;
 }
 

@@ -4,6 +4,7 @@ import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import type { PlainItem } from '~/data/core/entity/PlainItem';
 import { Query } from '~/data/core/specification/Query';
 import { AvatarImageSize } from '../user/AvatarImageSize';
+import { getShownName } from '../user/getShownName';
 import { UserCollection } from '../user/UserCollection';
 import { UserUtils } from '../user/UserUtils';
 import type { FeedApiService, FeedPage } from './FeedApiService';
@@ -13,7 +14,7 @@ function findAuthor(id: unknown): PostAuthor | null {
   const user = UserUtils.getUserById(id as string | undefined);
   if (!user) return null;
   const avatar = user.avatar ? UserUtils.getFullAvatarPath(user.avatar, AvatarImageSize.Small) : '';
-  return { ...EntityMapper.toPlainObject(user), name: user.name || user.email, avatar };
+  return { ...EntityMapper.toPlainObject(user), name: getShownName(user), avatar };
 }
 
 /** The server keeps a post's kind in `type`, which entities need for their own. */

@@ -3,6 +3,7 @@ import { Archivable } from '~/data/core/entity/Archivable';
 import { entityClass } from '~/data/core/entity/entityClass';
 import { columnOnly, flag, record, text, time } from '~/data/core/entity/fields';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { getShownName } from './getShownName';
 import { defaultUserSettings, type UserSettings } from './UserSettings';
 
 export class User extends entityClass(ObjectType.USER, Archivable, {
@@ -32,8 +33,7 @@ export class User extends entityClass(ObjectType.USER, Archivable, {
     this.ownSettings = { ...defaultUserSettings, ...settings };
   }
 
-  /** Another program may have made the account without a name. */
   get escapedName(): EscapedHtml {
-    return escapeHtml(this.name || this.email || '');
+    return escapeHtml(getShownName(this));
   }
 }

@@ -1,3 +1,4 @@
+import { getShownName } from './getShownName';
 import type { User } from './User';
 import { UserUtils } from './UserUtils';
 
@@ -19,8 +20,7 @@ export const UserMapper = {
 
   toSingleSelectionViewDto: (user: User, isSelected: IsSelected = () => false): UserSelectionItem => ({
     id: user.id,
-    // Another program may have made the account. Without a name, nobody could tell its row from others.
-    name: user.name || user.email || '',
+    name: getShownName(user),
     isSelected: isSelected(user.id),
     avatar: UserUtils.getDefaultAvatarPath(user.id),
     organization: user.organization ?? '',

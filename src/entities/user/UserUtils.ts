@@ -6,6 +6,7 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { ReadOptions } from '~/data/core/ReadOptions';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { AvatarImageSize } from './AvatarImageSize';
+import { getShownName } from './getShownName';
 import type { User } from './User';
 import { UserCollection } from './UserCollection';
 
@@ -40,8 +41,7 @@ export const UserUtils = {
   /** Like `getUserDisplayName`, as plain text: for components, dialogs and searches. */
   getUserRawName(id: Id): string {
     if (id && CurrentUser.itsMe(id)) return UserUtils.getTranslationIAm();
-    const user = UserCollection.getUserById(id);
-    return user?.name || user?.email || '';
+    return getShownName(UserCollection.getUserById(id));
   },
 
   getTranslationIAm: (): string => translate.getTranslate('project.remarks.iAm'),

@@ -2,6 +2,7 @@ import { DateUtils } from '~/kernel/dates/DateUtils';
 import type { Attachment } from '~/entities/attachment/Attachment';
 import { AttachmentStatus } from '~/entities/attachment/AttachmentStatus';
 import type { Task } from '~/entities/task/Task';
+import { getShownName } from '~/entities/user/getShownName';
 import { UserUtils } from '~/entities/user/UserUtils';
 import type { ListItem } from '~/page-framework/lists/ItemStrategy';
 import { describeArchiving } from '~/page-framework/project/describeArchiving';
@@ -88,7 +89,7 @@ export function toUploadRow(upload: UploadCopy): AttachmentRow {
 function toFileRow(file: Attachment): AttachmentRow {
   const { id, owner, originalName = '', uploadDate, status, urlToFile, urlToThumbnail } = file;
   const user = UserUtils.getUserById(owner);
-  const userName = user?.name || user?.email || '';
+  const userName = getShownName(user);
   const date = `${DateUtils.getHoursAndMinutes(uploadDate)} ${DateUtils.getDateMonthAndYear(uploadDate)}`.trim();
   return {
     ...EMPTY_ROW,

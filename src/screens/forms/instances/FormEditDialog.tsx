@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import type { RefObject } from 'react';
 import { DateUtils } from '~/kernel/dates/DateUtils';
 import { useTexts } from '~/i18n/useTexts';
+import { getShownName } from '~/entities/user/getShownName';
 import { DialogWithSaveButton } from '~/components/dialogs/DialogWithSaveButton';
 import type { DialogTab } from '~/components/dialogs/parts/DialogTab';
 import { InformationTab } from '~/components/dialogs/parts/InformationTab';
@@ -37,7 +38,7 @@ export const FormEditDialog = observer(({ presenter, tabs, formRef, infoTitle, o
         {...getScreenType()}
         title={infoTitle}
         data={[
-          { title: text('common:common.owner'), value: owner?.name || owner?.email },
+          { title: text('common:common.owner'), value: getShownName(owner) },
           { title: text('common:common.organization'), value: owner?.organization },
           { title: text('common:common.createDate'), value: DateUtils.getDateMonthAndYear(item?.createdDate) },
         ]}

@@ -1,6 +1,7 @@
 import { Acl } from '~/access/Acl';
 import type { Task } from '~/entities/task/Task';
 import { TaskOverdue } from '~/entities/task/TaskOverdue';
+import { getShownName } from '~/entities/user/getShownName';
 import { UserUtils } from '~/entities/user/UserUtils';
 import { AppStore } from '~/offline-store/store/AppStore';
 import { describeArchiving } from '~/page-framework/project/describeArchiving';
@@ -29,7 +30,7 @@ export function makeTaskListItem(task: Task, details: TaskDetails) {
     state: task.state as TaskState,
     important: Boolean(task.important),
     actions: getActions(task, details.isOwn(task)),
-    assignUserName: user?.name || user?.email || '',
+    assignUserName: getShownName(user),
     assignUserOrgName: user?.organization ?? '',
     isAssignUserDeleted: UserUtils.isDeleted(user),
     isAssignUserOrgDeleted: UserUtils.isDeleted(details.getRelated(user?.organizationId)),

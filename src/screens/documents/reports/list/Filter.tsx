@@ -6,6 +6,7 @@ import Typography from '@mui/material/Typography';
 import { observer } from 'mobx-react-lite';
 import { useId, useState } from 'react';
 import { translate } from '~/i18n/translate';
+import { getShownName } from '~/entities/user/getShownName';
 import type { User } from '~/entities/user/User';
 import type { DialogAction } from '~/components/dialogs/parts/DialogAction';
 import { DialogActionButtons } from '~/components/dialogs/parts/DialogActionButtons';
@@ -20,9 +21,7 @@ interface Props {
   presenter: ReportListPresenter;
 }
 
-const toName = ({ name, email }: User) => name || email || '';
-
-const AutocompleteFilterByName = createFilterOptions<User>({ matchFrom: 'any', stringify: toName });
+const AutocompleteFilterByName = createFilterOptions<User>({ matchFrom: 'any', stringify: getShownName });
 
 interface FieldsProps extends Props {
   onValidate: (areDatesValid: boolean) => void;
@@ -54,7 +53,7 @@ const Fields = observer(({ presenter, onValidate }: FieldsProps) => {
         value={filterParams.owner as User}
         options={selectUserOptions}
         filterOptions={AutocompleteFilterByName}
-        getOptionLabel={toName}
+        getOptionLabel={getShownName}
         getOptionKey={({ id }) => id}
         isOptionEqualToValue={(one, other) => one.id === other.id}
         noOptionsText={words.text('filter.searchNoResult')}

@@ -1,6 +1,7 @@
 import { EntityUtils } from '~/data/core/entity/EntityUtils';
 import { Acl } from '~/access/Acl';
 import type { Report } from '~/entities/report/Report';
+import { getShownName } from '~/entities/user/getShownName';
 import { UserUtils } from '~/entities/user/UserUtils';
 import { findObjectType } from '~/vocabulary/ObjectType';
 import { PolicyType } from '~/vocabulary/PolicyType';
@@ -25,7 +26,7 @@ const isOwn = ({ owner, parentId, parentType = '' }: Report) =>
 export async function toReportRows(reports: readonly Report[]): Promise<ReportRow[]> {
   const ownerIds = new Set(reports.flatMap(({ owner }) => owner || []));
   const owners = await UserUtils.getUsersByIds([...ownerIds], { includeArchived: true });
-  const names = new Map(owners.map(({ id, name, email }) => [id, name || email]));
+  const names = new Map(owners.map((owner) => [owner.id, getShownName(owner)]));
   return reports.map((report) => {
     const { id, name = '', number = '', reportDate = 0, createdDate = 0, owner = '' } = report;
     return {
