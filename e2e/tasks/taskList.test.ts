@@ -239,6 +239,12 @@ test('a contractor starts with his own tasks, in each project anew; names are sh
   );
   await codes(page, 'opened').toEqual(own);
   await expect.poll(() => chip.textContent()).toContain('Я');
+  const [free] = await admin.read(
+    `/task/find?parentPath=${entityPath(projects.house1)}&state=opened&noAssignUser=true`,
+  );
+  const assignment = { op: 'add', path: '/assignUsers', value: [idOf('petrov@monolit.example')] };
+  await admin.send('PATCH', '/nrs/task', { ids: [free!.id], patch: [assignment] });
+  await page.locator(`#item-${String(free!.id)}`).waitFor();
   await tap(chip.locator('.filter-label-remove'));
   await codes(page, 'opened').toEqual(await find(admin, projects.house1, 'state=opened&sort=createdDate:cba'));
   await choose(page, '.select-grouping-type', 'По объектам');

@@ -75,9 +75,9 @@ export class TaskSelectionPresenter {
       onlyIf(ProjectTaskEvents.onCreated, ({ state }) => state === this.name),
       onlyIf(
         ProjectTaskEvents.onUpdated,
-        // A task that is restored, or moved here, is announced without its state.
+        // A task that is restored, moved here, or now matches the filters, is announced without its state.
         ({ id, state, restoredDate, ancestry }) =>
-          Boolean(restoredDate || ancestry) || state === this.name || this.isShown(id),
+          Boolean(restoredDate || ancestry) || state === this.name || this.isShown(id) || this.isFiltered,
       ),
       onlyIf(ProjectTaskEvents.onDeleted, (ids) => Object.keys(ids).some((id) => this.isShown(id))),
       onlyIf([CommentEvents.onUpdated, AttachmentEvents.onCreated, AttachmentEvents.onUpdated], ({ ancestry }) =>
@@ -268,6 +268,11 @@ export class TaskSelectionPresenter {
   private async chooseSelection(): Promise<BaseTaskSelection> {
     const readsCopy = OnlineUtils.isNativeOffline() || (await hasUnsentChangesOf(ObjectType.TASK));
     return readsCopy ? this.params.offline : this.params.online;
+  }
+
+  private get isFiltered(): boolean {
+    const { filters, searchValue } = this.params.settings;
+    return filters.length > 0 || Boolean(searchValue);
   }
 
   private isShown(id: string): boolean {
