@@ -1,7 +1,7 @@
 import { HostEvents } from '~/drawing-core/engine/HostEvents';
 import type { Bench } from '../Bench.ts';
 import { konva, type Painter, plainLoop } from '../drawingBaselines.ts';
-import { makeLargeSheet, readFigures } from '../largeSheet.ts';
+import { type Figure, makeLargeSheet, readFigures } from '../largeSheet.ts';
 import { longestFrame } from '../longestFrame.ts';
 
 const OPENINGS = 30;
@@ -11,8 +11,11 @@ const FRAME_MS = 4;
 const { engine, open } = makeLargeSheet({ tools: { defaultTool: 'move' } });
 await open();
 const zoom = engine.scale.val;
-const figures = await readFigures();
-const texts = figures.filter((figure) => 'font' in figure).length;
+const texts = (await readFigures()).map((figure) => 'font' in figure);
+const textCount = texts.filter(Boolean).length;
+
+/** Read when something is first drawn again: a hundred megabytes of records would slow the openings, which come before. */
+let figures: Figure[] | undefined;
 
 const painters = { 'a plain loop': plainLoop, konva };
 
@@ -44,7 +47,7 @@ async function timeOf(work: () => unknown): Promise<number> {
  * gesture.
  */
 async function timeDrawing(painter: Painter): Promise<number> {
-  const { draw, free } = painter(figures);
+  const { draw, free } = painter((figures ??= await readFigures()));
   const time = await timeOf(() => draw(zoom));
   free?.();
   return time;
@@ -125,22 +128,22 @@ const inMs = (name: string, run: Bench['run'], limit?: number) => ({ name, run, 
 
 export const benches: Bench[] = [
   ...besideBoth(
-    inMs(`a sheet of ${figures.length - texts} paths and ${texts} texts is drawn`, () => timeOf(drawAll)),
-    timeDrawing,
-    { 'a plain loop': 1.5 },
-  ),
-  ...besideBoth(
     inMs('the same from the bytes to the picture', () => afresh(timeOf)),
     timeOpening,
     { 'a plain loop': 1.5, konva: 0.33 },
   ),
   ...besideBoth(
-    inMs('the longest task while it is drawn', () => longestTask(drawAll), TASK_MS),
-    timeDrawing,
-  ),
-  ...besideBoth(
     inMs('the longest task from the bytes on', () => afresh(longestTask), TASK_MS),
     timeOpening,
+  ),
+  ...besideBoth(
+    inMs(`a sheet of ${texts.length - textCount} paths and ${textCount} texts is drawn`, () => timeOf(drawAll)),
+    timeDrawing,
+    { 'a plain loop': 1.5 },
+  ),
+  ...besideBoth(
+    inMs('the longest task while it is drawn', () => longestTask(drawAll), TASK_MS),
+    timeDrawing,
   ),
   ...besideBoth(
     inMs('the longest frame of a pan', () => longestFrame(engine, (frame) => [400 + 5 * frame]), FRAME_MS),
