@@ -36,8 +36,9 @@ async function runInBrowser(files) {
   // The memory benchmarks call `gc()` and need exact heap sizes.
   const args = ['--js-flags=--expose-gc', '--enable-precise-memory-info'];
   const browser = await chromium.launch({ executablePath: findChromium(), args });
-  const page = await browser.newPage();
   for (const file of files) {
+    // In the page of the file before, each collection of garbage would also go through what that has left.
+    const page = await browser.newPage();
     await page.goto(`${server.resolvedUrls.local[0]}measure.js`);
     const figures = await page.evaluate(
       async (name) => {
@@ -49,6 +50,7 @@ async function runInBrowser(files) {
       file.slice(0, -3),
     );
     figures.forEach(print);
+    await page.close();
   }
 }
 
