@@ -1,9 +1,9 @@
-import type { Page } from 'playwright-core';
+import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { idOf } from '../../local/server/sample/idOf.ts';
 import { projects } from '../../local/server/sample/places.ts';
 import { openApp, Space } from '../steps/journey.ts';
-import { expectDashboardOf, goTo, hashOf, logIn, SCREENS, storedUser } from '../steps/loginPage.ts';
+import { accountOf, expectDashboardOf, goTo, hashOf, logIn, SCREENS, storedUser } from '../steps/loginPage.ts';
 import { waitUntilQuiet, watchRequests } from '../steps/network.ts';
 import { tap } from '../steps/olderPages.ts';
 import { pageAddresses } from '../steps/pageAddresses.ts';
@@ -23,6 +23,13 @@ async function openDashboard({ user, name, ...screen }: (typeof SCREENS)[number]
   await expectDashboardOf(app.page, name);
   await waitUntilQuiet(app.page);
   return app;
+}
+
+/** Opens the comments of a task, and returns the field for a new one. */
+async function openComments(page: Page): Promise<Locator> {
+  await goTo(page, `#/edit-task/task-id=${idOf('task 0')}`);
+  await page.getByRole('tab', { name: 'Comments' }).click();
+  return page.getByRole('textbox', { name: 'Write a comment' });
 }
 
 const openRiverside = (page: Page) =>
@@ -57,19 +64,32 @@ test('the windows of a browser share a renewed token and the logout, and none lo
   await page.getByText('Корпус 1').waitFor();
   await expect.poll(() => space.requests('POST /nrs/login/refresh')).toHaveLength(1);
 
-  const comment = other.getByRole('textbox', { name: 'Write a comment' });
-  const openComments = async () => {
-    await goTo(other, `#/edit-task/task-id=${idOf('task 0')}`);
-    await other.getByRole('tab', { name: 'Comments' }).click();
-  };
-  await openComments();
+  const comment = await openComments(other);
   await comment.fill('Half a sentence');
   await goTo(page, '#/app-settings');
   await Promise.all([answer(page), tap(page.locator('.kv-container:not(.kv-slide) .do-logout'))]);
   await other.getByRole('button', { name: 'Log me in' }).waitFor();
   await logIn(other, SCREENS[1].user);
   await expect.poll(() => storedUser(other)).toContain(SCREENS[1].name);
-  await openComments();
+  await openComments(other);
+  await expect.poll(() => comment.inputValue()).toBe('Half a sentence');
+});
+
+test('single sign-on takes the place of the page, and brings back what was being written there', async () => {
+  const stored = { scc: { def: { features: { keyCloak: true } } } };
+  const { page, space } = await openApp({ as: 'clarke', stored });
+  await expectDashboardOf(page, 'James Clarke');
+  await (await openComments(page)).fill('Half a sentence');
+  const body = { status: 401, message: JSON.stringify({ code: 202 }) };
+  await space.setFaults({ match: '/nrs/*', status: 401, body });
+  await goTo(page, addressOf('project-works', projects.house1));
+
+  await page.getByRole('button', { name: 'Refuse' }).click();
+  await space.clearFaults();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await page.getByRole('button', { name: accountOf('clarke').email }).click();
+  await expectDashboardOf(page, 'James Clarke');
+  const comment = await openComments(page);
   await expect.poll(() => comment.inputValue()).toBe('Half a sentence');
 });
 

@@ -1,9 +1,13 @@
 import { platform } from '~/kernel/base/platform';
+import { LsStorage } from '~/kernel/storage/LsStorage';
+import { sessionStore } from '~/kernel/storage/sessionStore';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { unsentLists } from './unsentLists';
 
 /** By user and place. */
 const ofPage = new Map<string, string>();
+/** The same, for the next page of this tab. */
+const leftByPage = new LsStorage<[key: string, text: string][]>('left-drafts', sessionStore);
 const keyOf = (place: string) => `${CurrentUser.getUserId()} ${place}`;
 
 /**
@@ -13,10 +17,17 @@ const keyOf = (place: string) => `${CurrentUser.getUserId()} ${place}`;
 export const PhoneDrafts = {
   /** Returns the text of an earlier run of the app, or session, or an empty one. */
   async read(place: string): Promise<string> {
-    if (!platform.isNative) return ofPage.get(keyOf(place)) ?? '';
+    if (!platform.isNative) {
+      for (const [key, text] of leftByPage.read() ?? []) ofPage.set(key, text);
+      leftByPage.clear();
+      return ofPage.get(keyOf(place)) ?? '';
+    }
     const drafts = await unsentLists.drafts.read();
     return drafts.find((draft) => draft.place === place && CurrentUser.itsMe(draft.userId))?.text ?? '';
   },
+
+  /** Call it before the app leaves its page for single sign-on, which returns to a new one, and perhaps without a login. */
+  leavePage: (): void => leftByPage.save([...(leftByPage.read() ?? []), ...ofPage]),
 
   /** Whether the user has any, as far as the phone has read them. */
   hasAny: (userId: string | null): boolean => unsentLists.drafts.known.some((draft) => draft.userId === userId),
