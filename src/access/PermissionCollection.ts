@@ -68,9 +68,7 @@ export class PermissionCollectionClass {
     });
     this.bus.on(PermissionEvents.onUpdated, (change, eventType) => {
       if (!change?.id) return;
-      // A permission for "/" never counts as early: the phone would download its types anew, and be locked if the connection is lost
-      // meanwhile.
-      const isEarly = eventType === EventType.CREATE && change.path !== '/' && this.forgetEarly(change.id);
+      const isEarly = eventType === EventType.CREATE && this.forgetEarly(change.id);
       this.change(change, isEarly);
     });
     this.bus.on(PermissionEvents.onDeleted, (removed) => {

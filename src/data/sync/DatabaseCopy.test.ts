@@ -79,10 +79,13 @@ test.each([
 ])('what may be read %s since the phone was off is loaded, and what it has stays in use', async (_, path) => {
   const right = { id: 'right', type: 'permission', path };
   const rows: Record<string, PlainItem[]> = { permission: [{ ...right, policy: ['plan:read'] }], plan: [], task: [] };
-  const { copy } = makeCopy(rows, async () => [{ id: 'new', type: 'task', ancestry: '/a:PROJECT' }]);
+  const { copy, bus } = makeCopy(rows, async () => [{ id: 'new', type: 'task', ancestry: '/a:PROJECT' }]);
+  const opened: unknown[] = [];
+  const { onAccessGrantedToContexts, onPersonalAccessGrantedToContexts } = PermissionEvents;
+  bus.on([onAccessGrantedToContexts, onPersonalAccessGrantedToContexts], (types) => void opened.push(types));
   const data = { ...right, policy: ['plan:read', 'task:read'] };
   await copy.write([{ id: 'e', eventType: EventType.UPDATE, context: 'permission', data }], true);
-  expect(copy.getMissingTypes()).toEqual([]);
+  expect([opened, copy.getMissingTypes()]).toEqual([[['task']], []]);
   await expect.poll(() => rows.task!.length).toBe(1);
   expect(rows.plan).toEqual([]);
 });

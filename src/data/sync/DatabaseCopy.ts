@@ -19,7 +19,6 @@ import type { EventArgs, RaisableEvent } from '~/vocabulary/eventTable';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { EventType } from '~/vocabulary/EventType';
 import { findObjectType, ObjectType } from '~/vocabulary/ObjectType';
-import { PLAN_PARTS } from '~/vocabulary/PLAN_PARTS';
 import { SyncServiceName } from '~/vocabulary/SyncServiceName';
 import type { AbstractContext } from '../core/AbstractContext';
 import type { PlainItem } from '../core/entity/PlainItem';
@@ -142,8 +141,7 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
       });
       for (const each of rights) {
         if (each.lost.length) this.checkRights(each);
-        // The app may have started since, with the new rights: then no event of `PermissionEvents` tells that they are new.
-        if (isReplay && each.gained.length) this.loadOpened(each.gained, each.path, true);
+        if (isReplay && each.gained.length) this.announceOpened(each);
       }
       await this.load(loads);
     } finally {
@@ -259,14 +257,20 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     );
   }
 
-  /** At a replay, what is there stays in use: the connection may soon go again, and a phone that lacks a needed type is locked then. */
-  private loadOpened(types: readonly string[], path: string, isReplay = false): void {
+  /** The app may have started with the new rights. `PermissionCollection` does not know then that they are new to the phone. */
+  private announceOpened({ path, gained }: RightsChange): void {
+    const { onPersonalAccessGrantedToContexts, onAccessGrantedToContexts } = PermissionEvents;
+    const event = path === '/' ? onPersonalAccessGrantedToContexts : onAccessGrantedToContexts;
+    this.raise(event, gained, path);
+  }
+
+  /** What is there stays in use: the connection may soon go again, and a phone that lacks a needed type is locked then. */
+  private loadOpened(types: readonly string[], path: string): void {
     if (path !== '/') {
       if (path && this.name === SyncServiceName.DEFAULT) void this.loadGranted(types, path);
       return;
     }
-    if (isReplay) void this.loader.renewLoaders(this.listOpened(types));
-    else this.loader.resetLoaders(this.listOpened(types));
+    void this.loader.renewLoaders(this.listOpened(types));
     this.loader.startLoading();
   }
 
@@ -281,11 +285,9 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     this.parts.checker.onSyncDone(work);
   }
 
-  /** The types that the user may read by policies with these first words, which may only begin their names. */
+  /** Some policies only have the beginning of a type's name. */
   private listReadable(subjects: readonly string[]): string[] {
-    const parts = subjects.includes(ObjectType.PLAN) ? PLAN_PARTS : [];
-    const isNamed = (type: string) => parts.includes(type) || subjects.some((subject) => type.startsWith(subject));
-    return [...this.contexts.keys()].filter(isNamed);
+    return [...this.contexts.keys()].filter((type) => subjects.some((subject) => type.startsWith(subject)));
   }
 
   /** With the right to read tasks, their comments, files and stars had left the phone, too, although the user could still read those. */

@@ -34,5 +34,10 @@ test('what was granted while a phone was away is new to it, though the rights ha
   ];
   // After a short loss of the connection they come twice, and must not start the download again.
   for (const event of [...missed, ...missed]) broker.announce(event);
-  await expect.poll(() => granted).toEqual([[['task'], path]]);
+  await expect
+    .poll(() => granted)
+    .toEqual([
+      [['user'], '/'],
+      [['task'], path],
+    ]);
 });
