@@ -234,7 +234,7 @@ test.each([
 ])('an organisation %s is told, and can be corrected', (_, isOnline, notice) => {
   vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(isOnline);
   const { model } = open({ host: 'shared' });
-  model.onChangeOrgUrl({ target: { value: ' nobody.com ' } });
+  model.onChangeOrgUrl({ target: { value: ' nobody.com/?from=mail#/login ' } });
   model.subnetLogin();
   expect([run, model.currentPane, model.isLoading]).toEqual([
     ['enter nobody.com', notice],

@@ -141,7 +141,8 @@ export class LoginViewModel {
 
   subnetLogin = (): void => {
     if (this.isLoading) return;
-    const address = this.orgUrl.trim();
+    // Copied from a browser, it ends with a slash and the address of a page.
+    const address = this.orgUrl.trim().replace(/\/*([?#].*)?$/, '');
     if (!address) return notify('error', 'login.notValid');
     runInAction(() => (this.isLoading = true));
     this.enterOrganisation(address, () => {
