@@ -49,6 +49,8 @@ describe('mapping', () => {
     ],
     [{ name: 'Roof', dueDate: '05.12.2026' }, { name: 'Roof' }],
     [{ name: { en: 'Roof' }, dueDate: 5 }, { dueDate: 5 }],
+    [{ dueDate: [2026, 12, 28, 10, 0] }, {}],
+    [{ dueDate: 638_000_000_000_000_000 }, {}],
   ])('reads what another program has stored as another kind of value: %o', (stored, expected) => {
     const task = EntityMapper.toDomainEntity(Task, { id: 't1', ...stored });
     expect(EntityMapper.toPlainObject(task)).toEqual({ id: 't1', type: 'task', ...expected });

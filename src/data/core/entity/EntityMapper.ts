@@ -39,13 +39,19 @@ const isMissing = (value: unknown, kind: Field['kind']) =>
   value === null ||
   (kind === 'list' ? !Array.isArray(value) : kind === 'record' && value === '');
 
+/** The last time that a `Date` can hold. */
+const LAST_TIME_MS = 8.64e15;
+
 /**
- * Other programs fill the same servers: a name may come as a number or a record, and a time as text. One such item would stop the whole
- * list.
+ * Other programs fill the same servers: a name may come as a number or a record, and a time as text, as a list of its parts, or in units of
+ * their own. One such item would stop the whole list.
  */
 function readValue(value: unknown, kind: Field['kind']): unknown {
   if (kind === 'text') return readText(value);
-  return typeof value === 'string' && kind !== 'flag' ? readNumber(value, kind === 'time') : value;
+  if (kind === 'flag') return value;
+  const number = typeof value === 'string' ? readNumber(value, kind === 'time') : value;
+  const isReadable = typeof number === 'number' && (kind !== 'time' || Math.abs(number) <= LAST_TIME_MS);
+  return isReadable ? number : undefined;
 }
 
 /** Turns records into entities and back. Only what the entity's class declares takes part. */
