@@ -4,8 +4,6 @@ import { type Point, reduceStroke } from './reduceStroke';
 
 const HEAD_LENGTH = 50;
 const HEAD_ANGLE = Math.PI / 6;
-/** Pixels of the picture by which a stroke may differ from the hand. */
-const TOLERANCE = 20;
 
 const flat = (points: readonly Point[]) => points.flatMap(({ x, y }) => [x, y]);
 const toPoints = (values: readonly number[]): Point[] =>
@@ -55,5 +53,6 @@ export const ArrowTool = makeDragTool<Konva.Shape>({
 export const PenTool = makeDragTool<Konva.Line>({
   make: (config) => new Konva.Line({ ...config, points: [] }),
   stretch: (stroke, _, end) => stroke.points([...stroke.points(), end.x, end.y]),
-  finish: (stroke) => stroke.points(flat(reduceStroke(toPoints(stroke.points()), TOLERANCE))),
+  // Within the stroke's own width, nobody sees that it differs from the hand.
+  finish: (stroke) => stroke.points(flat(reduceStroke(toPoints(stroke.points()), stroke.strokeWidth() / 2))),
 });

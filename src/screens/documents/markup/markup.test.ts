@@ -200,6 +200,14 @@ test('a palm that touches the picture does not end the line', async () => {
   expect([at(200, 100), at(290, 100), at(100, 200)]).toEqual([RED, RED, WHITE]);
 });
 
+test('a small letter written by hand stays as it was written', async () => {
+  const { press, drag, pixels } = await open();
+  press('pen');
+  drag([50, 50], [54, 58], [58, 50], [62, 58], [66, 50], [66, 50]);
+  const { at } = await pixels();
+  expect([at(108, 114), at(116, 101), at(124, 114)]).toEqual([RED, RED, RED]);
+});
+
 test('undo takes the last mark, redo brings it back until another is drawn, and nothing drawn is nothing saved', async () => {
   const { editor, press, drag, isOn, saved } = await open();
   press('save');
