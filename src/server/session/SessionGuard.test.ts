@@ -195,6 +195,18 @@ test('an idle user is logged out soon, also over a silent connection', async () 
   expect(calls).toEqual([NOTICE, 'logout']);
 });
 
+test('what an idle user has typed is saved before the logout', async () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  const field = document.body.appendChild(document.createElement('input'));
+  field.addEventListener('blur', () => calls.push('saved'));
+  field.focus();
+  AppConfig.maxInactiveSessionTime = 30;
+  bus.trig(CalverinEvents.onLogin, {});
+  await vi.advanceTimersByTimeAsync(30 * MINUTE_MS);
+  expect(calls).toEqual(['saved', 'server logout', NOTICE, 'logout']);
+  field.remove();
+});
+
 test('who is active in another window, or has logged out, is not idle', async () => {
   AppConfig.maxInactiveSessionTime = 30;
   bus.trig(CalverinEvents.onLogin, {});

@@ -119,6 +119,8 @@ export class SessionGuardClass {
 
   private async leave(): Promise<void> {
     const isSameSession = this.idleLogouts.next();
+    // A field saves its text when it loses the focus, and could not do so after the logout.
+    if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
     await tellOfLogout(endServerSession);
     // Over a slow network the next user may have logged in meanwhile.
     if (isSameSession()) this.endSession();
