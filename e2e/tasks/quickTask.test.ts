@@ -78,10 +78,15 @@ test.each(SCREENS)('a new task is noted in a few steps, once: $screen.locale', a
   await expect.poll(() => field(texts.name).inputValue()).toBe('A & B <i>');
 });
 
-test('who does not see his new task, because his search or his filters hide it, is told so and can open it', async () => {
+test('who has closed the list of open tasks sees his new one there, or is told that his search or his filters hide it', async () => {
   const { page } = await openApp({ as: 'orlova', at: addressOf('project-remarks', projects.sectionB) });
   const first = page.locator('.task-card').first();
   await first.waitFor();
+  for (const state of ['completed', 'opened']) await tap(page.locator(`.state-${state}`));
+  await tap(page.locator('.big-blue-btn').last());
+  await page.getByRole('textbox', { name: 'Name', exact: true }).fill('No handrail');
+  await page.getByRole('button', { name: 'Create', exact: true }).click();
+  await page.locator('.task-card').getByText('No handrail').waitFor();
   // The list searches once the user has stopped typing.
   await page.locator('.page-project-remarks .search-field').fill('roof');
   await first.waitFor({ state: 'detached' });

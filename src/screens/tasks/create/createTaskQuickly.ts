@@ -9,13 +9,21 @@ import { PolicyType } from '~/vocabulary/PolicyType';
 import { type NewTask, TaskCreationLauncher } from './TaskCreationLauncher';
 import { words } from './words';
 
-/** Lets the user note a new task in the current project. `getSearchText` tells what he searches for in the list behind it. */
-export function createTaskQuickly(getSearchText: () => string): void {
+/**
+ * Lets the user note a new task in the current project. `getSearchText` tells what he searches for in the list behind it. `showNew` has the
+ * list show new tasks: who does not see his own would create another.
+ */
+export function createTaskQuickly(getSearchText: () => string, showNew: () => void): void {
   if (!Acl.hasAccessByEntity(PolicyType.task_create)) return notify('error', words.key('edit-task.noAccessCreate'));
   // A link from outside may open another project under the dialog.
   const projectId = ApplicationState.currentProjectId;
+  async function launch(task: NewTask, isOpenTask: boolean): Promise<boolean> {
+    const isCreated = await TaskCreationLauncher({ initData: { task }, projectId, isOpenTask });
+    if (isCreated) showNew();
+    return isCreated;
+  }
   async function create(task: NewTask): Promise<boolean> {
-    const isCreated = await TaskCreationLauncher({ initData: { task }, projectId, isOpenTask: false });
+    const isCreated = await launch(task, false);
     const text = getSearchText();
     const isHidden = text && !ObjectSearch.searchInObjectFieldsData(task, ['title'], text);
     if (isCreated && isHidden) notify('info', 'project.hiddenBySearch');
@@ -27,7 +35,7 @@ export function createTaskQuickly(getSearchText: () => string): void {
       drawShortTaskDialog().showModal({
         projectId,
         onCreate: create,
-        onCreateAndOpen: (task) => TaskCreationLauncher({ initData: { task }, projectId }),
+        onCreateAndOpen: (task) => launch(task, true),
         getCurrentAncestry: () => PathUtils.getEntityPath(findKnownProject(projectId)),
       }),
     () => {},

@@ -174,16 +174,21 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
     const action = element.closest('.remark-group-link').attr('data-action');
     const state = STATES.find((each) => each === action);
     if (!state) return false;
-    // While the filters are read, the list is closed. `openPlace` then opens the sections that are chosen by that time.
-    const openList = this.viewModel?.selectionsToShow.length ? this.viewModel : undefined;
-    if (!this.openStates.delete(state)) {
-      this.openStates.add(state);
-      openList?.onOpenSelection(state);
-    } else if (this.openStates.size) openList?.onCloseSelection(state);
+    if (!this.isStateVisible(state)) this.openSection(state);
     // One section always stays open.
-    else this.openStates.add(state);
-    this.markOpenStates();
+    else if (this.openStates.size > 1) {
+      this.openStates.delete(state);
+      this.openList?.onCloseSelection(state);
+      this.markOpenStates();
+    }
     return true;
+  }
+
+  openSection(state: TaskState): void {
+    if (this.isStateVisible(state)) return;
+    this.openStates.add(state);
+    this.openList?.onOpenSelection(state);
+    this.markOpenStates();
   }
 
   getShownTaskTypes(): TaskState[] {
@@ -219,6 +224,11 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
     this.document.forgetUser();
     this.places.drop();
     Object.assign(this.scope, NOT_COUNTED);
+  }
+
+  /** While the filters are read, the list is closed. `openPlace` then opens the sections that are chosen by that time. */
+  private get openList(): TaskListViewModel | undefined {
+    return this.viewModel?.selectionsToShow.length ? this.viewModel : undefined;
   }
 
   /** Shows the tasks of the current place, with the filters that the user has there. */
