@@ -75,6 +75,16 @@ test('pages that are drawn anew during a slide end it, and the outgoing one does
   expect([shown(), calls.includes('c.onHide()'), calls.includes('c.onShow()')]).toEqual([['p'], true, false]);
 });
 
+test('a page to which the user returns while it slides out is drawn again if it has ended with that', () => {
+  const { addPage, route } = start({ pageTransition: true });
+  const [a] = [addPage({ id: 'a' }), addPage({ id: 'b' })];
+  route.pushState('a');
+  vi.advanceTimersByTime(300);
+  a.onHide = () => void (a.drawn = false);
+  for (const id of ['b', 'a']) route.pushState(id);
+  expect([a.shown, a.drawn]).toEqual([true, true]);
+});
+
 test('a page that fails or opens another one leaves the screen whole', () => {
   const { addPage, route, shown, navigation, container } = start();
   const [a, b, c] = ['a', 'b', 'c'].map((id) => addPage({ id }));

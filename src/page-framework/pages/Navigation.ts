@@ -289,6 +289,8 @@ export class NavigationClass {
 
   private showPage(page: BasePageClass, outgoing?: BasePageClass): void {
     if (page.shown) return;
+    // It may have been sliding out, and a screen that is still loading ends when its page is hidden.
+    page._draw();
     this.raise(NavigationEvents.onBeforePageShow, page);
     attempt(() => page.onBeforeShow());
     attempt(() => outgoing?.onBeforeHide(page.isPopup()));
