@@ -227,6 +227,16 @@ test.each([
   expect(asked).toEqual(lastIds.map((id) => `/event/synchronization ${id}`));
 });
 
+test('when the server has forgotten what a phone has missed, the copy and the older store are read anew', async () => {
+  const [renew, reload] = [vi.fn(async () => {}), vi.fn()];
+  const { bus, receive, open } = start({ write: async () => {}, renew }, [{ status: 404 }]);
+  bus.on(SyncServiceEvents.historyLost, reload);
+  await receive([event('UPDATE', 'project', {}, { id: '1' })]);
+  renew.mockClear();
+  await open();
+  expect([renew.mock.calls.length, reload.mock.calls.length]).toEqual([1, 1]);
+});
+
 test('a message that the local copy could not take is asked for again, whatever has followed it', async () => {
   const write = vi.fn().mockResolvedValueOnce(undefined).mockRejectedValueOnce(new Error('full'));
   const { asked, receive, open } = start({ write });

@@ -251,6 +251,7 @@ export class SyncService {
       this.missed = undefined;
       void this.renewCopy();
       this.note(newest.id);
+      if (this.name === SyncServiceName.DEFAULT) this.bus.trig(SyncServiceEvents.historyLost);
     } catch (failure) {
       logger.warn('what was missed is not known', failure);
       if (resets === this.resets && isTemporary(failure)) this.replayLater(unknownId);

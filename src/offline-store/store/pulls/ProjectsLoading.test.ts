@@ -8,6 +8,7 @@ import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
+import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import type { ServerEvent } from '~/data/sync/ServerEvent';
 import { BaseCollectionStorage } from '../../collections/BaseCollectionStorage';
@@ -216,7 +217,7 @@ test('a reload that the user has not asked for waits while he types, and a stop 
   field.focus();
   const stopped = open(true, '7');
   await vi.waitUntil(() => stopped.loading.isLoaded());
-  stopped.loading.requestReload();
+  stopped.bus.trig(SyncServiceEvents.historyLost);
   const { nthRead, session, loading } = open(true, '7');
   await vi.waitUntil(() => loading.isLoaded());
   await new Promise((resolve) => setTimeout(resolve, 500));

@@ -20,6 +20,7 @@ import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { ProjectsLoadEvents } from '~/vocabulary/events/ProjectsLoadEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { RequestEvents } from '~/vocabulary/events/RequestEvents';
+import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { isUseOfflineCache } from '../../storage/isUseOfflineCache';
 import { QueuesStorage } from '../../storage/QueuesStorage';
@@ -129,6 +130,7 @@ export class ProjectsLoadingClass {
       this.firstSocket = undefined;
     });
     this.awaitSocket();
+    bus.on(SyncServiceEvents.historyLost, () => this.requestReload());
     bus.on(PurgeCacheEvents.onBeforePurge, () => this.clear());
     bus.on([PurgeCacheEvents.onPurged, PurgeCacheEvents.pleaseDropCollection], () => {
       if (!user.isLoggedIn() || !this.hasLists()) this.clear();
