@@ -15,12 +15,21 @@ export class Plan extends entityClass(ObjectType.PLAN, Entity, {
   /** Marks a general plan: sheets of other plans can be placed on its sheets. */
   genplan: flag,
 }) {
-  override status?: string = PlanStatus.NORMAL;
   override genplan?: boolean = false;
   /** UI state for the lists, never sent to the server. */
   isRemoved = 0;
 
   private fileName?: string;
+  private ownStatus?: string;
+
+  /** Old plans may have none. */
+  override get status(): string | undefined {
+    return this.ownStatus || PlanStatus.NORMAL;
+  }
+
+  override set status(status: string | undefined) {
+    this.ownStatus = status;
+  }
 
   /** Falls back to the plan's name until the server has sent the file's. */
   override get originalFileName(): string | undefined {

@@ -64,6 +64,15 @@ test('a name that another program has stored as a number or a record keeps no ot
   expect(tree.getItemById('p')).toMatchObject({ name: '101', escapedName: '101' });
 });
 
+test('a plan from the time before plans had a status is ready, until an event says otherwise', async () => {
+  fakeSite.serve([item('p:project'), item('old:plan', { ancestry: '/p:PROJECT' })]);
+  await fakeSite.logInAgain();
+  expect(tree.getItemById('old')?.status).toBe('NORMAL');
+  tree.pushNewItem({ id: 'old', status: 'UPDATE' });
+  tree.pushNewItem({ id: 'old', name: 'Roof' });
+  expect(tree.getItemById('old')?.status).toBe('UPDATE');
+});
+
 test('finds by all words, and looks upwards', () => {
   expect(idsOf(tree.find('p', ['a', 'b']))).toBe('inFolder');
   expect(tree.getParentProject({ id: 'inProject' })?.id).toBe('undated');

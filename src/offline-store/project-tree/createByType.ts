@@ -1,5 +1,6 @@
 import { type EscapedHtml, escapeHtml } from '~/kernel/text/escapeHtml';
 import { toShownText } from '~/kernel/text/toShownText';
+import { ObjectType } from '~/vocabulary/ObjectType';
 import { CollectionsConsts } from '../CollectionsConsts';
 import type { StoreItem } from '../storage/StoreItem';
 import { withParent } from '../storage/withParent';
@@ -20,14 +21,18 @@ export interface TreeItem extends StoreItem {
   startDate?: number;
 }
 
+const { CONST_PLAN_STATUS: PLAN_STATUS, CONST_RMTYPE_NOREMOVE: NOT_REMOVED } = CollectionsConsts.PROJECT;
+
 export function createByType(record: StoreItem): TreeItem {
-  const { isRemoved } = record as Partial<TreeItem>;
+  const { isRemoved, status } = record as Partial<TreeItem>;
   // Other programs fill the same servers, and one name that is no text would keep all data from being loaded.
   const name = toShownText(record.name);
   return {
     ...withParent(record),
     name,
     escapedName: escapeHtml(name ?? ''),
-    isRemoved: isRemoved || CollectionsConsts.PROJECT.CONST_RMTYPE_NOREMOVE,
+    isRemoved: isRemoved || NOT_REMOVED,
+    // Old plans may have none.
+    ...(record.type === ObjectType.PLAN && { status: status || PLAN_STATUS.NORMAL }),
   } as TreeItem;
 }
