@@ -149,6 +149,42 @@ test.each<[string, Values, Values, Values, Values]>([
     { data: { a: ['Loft', 'Door'].map((of, index) => ({ no: index + 1, of, unit: 'm', done: true })) } },
   ],
   [
+    'keeps one row that two people edit, although one of them has removed the row before it',
+    {
+      data: {
+        a: [
+          { no: 1, of: 'Wall', at: 'A', is: 'open' },
+          { no: 2, of: 'Roof', at: 'B', is: 'open' },
+        ],
+      },
+    },
+    {
+      data: {
+        a: [
+          { no: 1, of: 'Wall', at: 'A', is: 'open', n: 1 },
+          { no: 2, of: 'Roof', at: 'C', is: 'open' },
+        ],
+      },
+    },
+    {
+      data: {
+        a: [
+          { no: 1, of: 'Roof', at: 'B', is: 'done' },
+          { no: 2, of: 'Door', at: 'A', is: 'open' },
+        ],
+      },
+    },
+    {
+      data: {
+        a: [
+          { no: 1, of: 'Roof', at: 'C', is: 'done' },
+          { no: 2, of: 'Door', at: 'A', is: 'open' },
+          { no: 1, of: 'Wall', at: 'A', is: 'open', n: 1 },
+        ],
+      },
+    },
+  ],
+  [
     'keeps the same answer that two people give in two numbered rows',
     { data: { a: [{ no: 1 }, { no: 2 }, { no: 3 }] } },
     { data: { a: [{ no: 1 }, { no: 2, n: 1 }, { no: 3, m: 1 }] } },
@@ -165,30 +201,22 @@ test.each<[string, Values, Values, Values, Values]>([
   ],
   [
     'keeps one row of a form that two people fill in further',
-    { data: { a: [{ of: 'x' }, { of: 'y', photos: [file('a')] }, { of: 'z', at: { m: 1 } }] } },
+    { data: { a: [{ of: 'x' }, { photos: [file('a')] }, { of: 'z', at: { m: 1 } }] } },
     {
       data: {
-        a: [
-          { of: 'x', n: 1 },
-          { of: 'y', photos: [file('a'), file('b')] },
-          { of: 'z', at: { m: 1, n: 1 } },
-        ],
+        a: [{ of: 'x', n: 1 }, { photos: [file('a'), file('b')] }, { of: 'z', at: { m: 1, n: 1 } }],
       },
     },
     {
       data: {
-        a: [
-          { of: 'x', m: 1 },
-          { of: 'y', photos: [file('a'), file('c')] },
-          { of: 'z', at: { m: 1, k: 1 } },
-        ],
+        a: [{ of: 'x', m: 1 }, { photos: [file('a'), file('c')] }, { of: 'z', at: { m: 1, k: 1 } }],
       },
     },
     {
       data: {
         a: [
           { of: 'x', n: 1, m: 1 },
-          { of: 'y', photos: [file('a'), file('b'), file('c')] },
+          { photos: [file('a'), file('b'), file('c')] },
           { of: 'z', at: { m: 1, n: 1, k: 1 } },
         ],
       },

@@ -10,42 +10,41 @@ const areGroups = (rows: Rows) =>
   rows.every((row) => typeof row === 'object') && rows.some((row) => !isPlainObject(row) || !row.id);
 const isValue = (row: unknown) => row === null || typeof row === 'string' || typeof row === 'number';
 
-/** Whether most of what was there still is. Two people may add to the same group, and to the same list in it. */
-function isKept(value: unknown, former: unknown): boolean {
-  if (equal(value, former)) return true;
-  const hasMost = <Part>(parts: readonly Part[], isThere: (part: Part) => boolean) =>
-    parts.filter(isThere).length * 2 > parts.length;
-  if (Array.isArray(value) && Array.isArray(former))
-    return hasMost(former, (entry) => value.some((other) => equal(other, entry)));
-  if (!isPlainObject(value) || !isPlainObject(former)) return false;
-  return hasMost(Object.keys(former), (name) => isKept(value[name], former[name]));
-}
+/** Two people may add photos to the same row. */
+const isKept = (value: unknown, former: unknown): boolean =>
+  equal(value, former) ||
+  (Array.isArray(value) && Array.isArray(former) && former.some((entry) => value.some((each) => equal(each, entry))));
 
 /**
- * A text is edited in its place. Of a group most fields must still be the same, or it may be another one that has taken the place. Two people
- * may fill in the same empty row, each with his own.
+ * Returns how much of the former row at a place a row still has, from 0 to 1. What several rows have, such as a default, does not tell them
+ * apart and counts nothing.
  */
-function isEdited(row: unknown, former: unknown): boolean {
-  if (former === null) return false;
-  if (!isPlainObject(row) && !isPlainObject(former)) return true;
-  return isKept(row, former);
+function compareWith(former: Rows): (row: unknown, place: number) => number {
+  const toEntries = (row: unknown) => Object.entries(isPlainObject(row) ? row : {});
+  const toKey = (entry: [string, unknown]) => JSON.stringify(entry);
+  const all = former.flatMap(toEntries).map(toKey);
+  const shared = new Set(all.toSorted().filter((key, index, sorted) => key === sorted[index + 1]));
+  const marks = former.map((row) => toEntries(row).filter((entry) => !shared.has(toKey(entry))));
+  return (row, place) => {
+    const own = marks[place]!;
+    if (!own.length || !isPlainObject(row)) return 0;
+    return own.filter(([name, value]) => isKept(row[name], value)).length / own.length;
+  };
 }
 
-/** Returns for each row the place of the former row that it was made of, or -1 for a new one. */
+/** Returns for each row the place of the former row that it was made of, or -1 for a new one. The most alike find each other first. */
 function findPlaces(rows: Rows, former: Rows): number[] {
+  const getLikeness = compareWith(former);
+  const pairs = rows.flatMap((row, index) =>
+    former.flatMap((other, place) => {
+      const likeness = equal(row, other) ? 2 : getLikeness(row, place);
+      return likeness || index === place ? { index, place, likeness, distance: Math.abs(index - place) } : [];
+    }),
+  );
   const places = rows.map(() => -1);
   const free = new Set(former.keys());
-  const finds: readonly ((row: unknown, index: number) => number | undefined)[] = [
-    (row, index) => (equal(row, former[index]) ? index : undefined),
-    (row) => [...free].find((place) => equal(row, former[place])),
-    (row, index) => (isEdited(row, former[index]) ? index : undefined),
-  ];
-  for (const find of finds) {
-    for (const [index, row] of rows.entries()) {
-      const place = places[index]! < 0 ? find(row, index) : undefined;
-      if (place !== undefined && free.delete(place)) places[index] = place;
-    }
-  }
+  for (const { index, place } of pairs.toSorted((a, b) => b.likeness - a.likeness || a.distance - b.distance))
+    if (places[index]! < 0 && free.delete(place)) places[index] = place;
   return places;
 }
 
@@ -94,41 +93,40 @@ export function mergeRows(
 ): unknown[] | undefined {
   const all = [former, latest, own].flat();
   if (!areGroups(all) && (!all.every(isValue) || isOneChoice(former, latest, own))) return undefined;
-  // Else the number may be all that tells two rows apart.
-  const isRenumbered = [latest, own].some((rows) => rows.length < former.length);
-  const numbers = isRenumbered ? findNumbers([former, latest, own]) : [];
+  const numbers = findNumbers([former, latest, own]);
   const toContent = (row: unknown) =>
     numbers.length && isPlainObject(row)
       ? Object.fromEntries(Object.entries(row).filter(([name]) => !numbers.includes(name)))
       : row;
-  const isSameRow = (row: unknown, other: unknown) => equal(toContent(row), toContent(other));
-  const find = (rows: Rows) => findPlaces(rows.map(toContent), former.map(toContent));
-  const [latestPlaces, ownPlaces] = [find(latest), find(own)];
-  for (const [index, place] of ownPlaces.entries()) {
-    const there = latestPlaces.indexOf(place);
-    const versions = [former[place], latest[there], own[index]].map(toContent);
-    // The other answer may be the user's former one.
-    if (!mayHoldOwn && areApart(versions)) ownPlaces[index] = latestPlaces[there] = -1;
-  }
-  const changed = own.filter((row, index) => !isSameRow(row, former[ownPlaces[index]!]));
+  const [base, theirs, mine] = [former.map(toContent), latest.map(toContent), own.map(toContent)];
+  const [latestPlaces, ownPlaces] = [findPlaces(theirs, base), findPlaces(mine, base)];
+  const isChanged = (row: unknown, place: number) => place < 0 || !equal(row, base[place]);
+  const changed = own.filter((_, index) => isChanged(mine[index], ownPlaces[index]!));
   const isOwn = (row: unknown) => changed.some((other) => (mayHoldOwn ? isBegun(row, other) : equal(row, other)));
-  const merged = own.flatMap((row, index) => {
+  // With the numbers, which may be all that tells two rows apart.
+  const getLikeness = compareWith(former);
+  // A text is edited in its place. If less than half of a group is left, another one has taken its place.
+  const isEdited = (row: unknown, place: number) =>
+    isPlainObject(former[place]) ? getLikeness(row, place) >= 0.5 : former[place] !== null;
+  const merged = new Set<number>();
+  const kept = own.flatMap((row, index) => {
     const place = ownPlaces[index]!;
-    const there = latestPlaces.indexOf(place);
-    if (place < 0 || (there < 0 && !isSameRow(row, former[place]))) return [row];
-    if (there >= 0) return [merge(former[place], latest[there], row)];
-    if (latestPlaces[place] !== -1) return [];
-    // Somebody else has replaced the row.
-    latestPlaces[place] = place;
-    return [latest[place]];
+    const there = place < 0 ? -1 : latestPlaces.indexOf(place);
+    if (there < 0) return isChanged(mine[index], place) ? [row] : [];
+    const isByBoth = isChanged(mine[index], place) && isChanged(theirs[there], place);
+    const versions = [former[place], latest[there], row];
+    // The other answer may be the user's former one.
+    const isSame = isEdited(row, place) && isEdited(latest[there], place) && (mayHoldOwn || !areApart(versions));
+    if (isByBoth && !isSame) return [row];
+    merged.add(there);
+    return [merge(former[place], latest[there], row)];
   });
-  const added = latest.filter((row, index) => {
-    const place = latestPlaces[index]!;
-    return !isOwn(row) && (place < 0 || !(ownPlaces.includes(place) || isSameRow(row, former[place])));
-  });
+  const added = latest.filter(
+    (row, index) => !merged.has(index) && isChanged(theirs[index], latestPlaces[index]!) && !isOwn(row),
+  );
   const hasRepeats = [former, latest, own].some((list) => new Set(list).size < list.length);
   // What both have ticked is ticked once.
-  const rows = hasRepeats ? [...merged, ...added] : [...new Set([...merged, ...added])];
+  const rows = hasRepeats ? [...kept, ...added] : [...new Set([...kept, ...added])];
   const places = findPlaces(rows, latest);
   const isSame = rows.length === latest.length && rows.every((row, index) => equal(row, latest[places[index]!]));
   return isSame ? [...latest] : rows;
