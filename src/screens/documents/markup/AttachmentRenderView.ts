@@ -1,7 +1,7 @@
 import Konva from 'konva';
 import type { ZoomImage } from '../preview/ZoomImage';
 import { DrawQueue, type Mark } from './DrawQueue';
-import type { Point } from './reduceStroke';
+import type { Point } from './MarkupTool';
 import { ToolBox } from './ToolBox';
 
 /** Up to this longer side a mark has the sizes of its tool; on a larger picture it grows with it. */

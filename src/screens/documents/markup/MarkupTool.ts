@@ -1,6 +1,10 @@
 import type Konva from 'konva';
 import type { DrawQueue } from './DrawQueue';
-import type { Point } from './reduceStroke';
+
+export interface Point {
+  x: number;
+  y: number;
+}
 
 /** How the next mark is drawn. A mark that is drawn keeps its colour and weight. */
 export interface Pen {
@@ -21,7 +25,6 @@ export interface MarkupTool {
 interface Kind<Mark extends Konva.Shape> {
   make(config: Konva.ShapeConfig): Mark;
   stretch(mark: Mark, start: Point, end: Point): void;
-  finish?(mark: Mark): void;
 }
 
 /** A tool for one kind of marks. `pen` is read at each press. */
@@ -38,9 +41,6 @@ export const makeDragTool =
         stretch(start);
       },
       mmoveAction: stretch,
-      mupAction(point) {
-        stretch(point);
-        if (drawn) kind.finish?.(drawn.mark);
-      },
+      mupAction: stretch,
     };
   };

@@ -1,13 +1,10 @@
 import Konva from 'konva';
-import { makeDragTool } from './MarkupTool';
-import { type Point, reduceStroke } from './reduceStroke';
+import { makeDragTool, type Point } from './MarkupTool';
 
 const HEAD_LENGTH = 50;
 const HEAD_ANGLE = Math.PI / 6;
 
 const flat = (points: readonly Point[]) => points.flatMap(({ x, y }) => [x, y]);
-const toPoints = (values: readonly number[]): Point[] =>
-  values.flatMap((x, index) => (index % 2 ? [] : [{ x, y: values[index + 1]! }]));
 
 export const CircleTool = makeDragTool<Konva.Circle>({
   make: (config) => new Konva.Circle({ ...config, radius: 1 }),
@@ -51,8 +48,6 @@ export const ArrowTool = makeDragTool<Konva.Shape>({
 });
 
 export const PenTool = makeDragTool<Konva.Line>({
-  make: (config) => new Konva.Line({ ...config, points: [] }),
+  make: (config) => new Konva.Line({ ...config, points: [], lineCap: 'round', lineJoin: 'round' }),
   stretch: (stroke, _, end) => stroke.points([...stroke.points(), end.x, end.y]),
-  // Within the stroke's own width, nobody sees that it differs from the hand.
-  finish: (stroke) => stroke.points(flat(reduceStroke(toPoints(stroke.points()), stroke.strokeWidth() / 2))),
 });

@@ -1,7 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { ZoomImage } from '../preview/ZoomImage';
 import { AttachmentRenderView } from './AttachmentRenderView';
-import { reduceStroke } from './reduceStroke';
 
 const [template] = Object.values(
   import.meta.glob<string>('/src/templates/edit-task-v2/show-preview.html', {
@@ -10,51 +9,6 @@ const [template] = Object.values(
     eager: true,
   }),
 );
-
-test.each([
-  [
-    'a straight stroke keeps its ends',
-    [
-      [0, 0],
-      [50, 4],
-      [100, -3],
-      [200, 0],
-    ],
-    [
-      [0, 0],
-      [200, 0],
-    ],
-  ],
-  [
-    'a corner stays',
-    [
-      [0, 0],
-      [100, 0],
-      [200, 0],
-      [200, 100],
-      [200, 200],
-    ],
-    [
-      [0, 0],
-      [200, 0],
-      [200, 200],
-    ],
-  ],
-  [
-    'two points stay',
-    [
-      [0, 0],
-      [1, 1],
-    ],
-    [
-      [0, 0],
-      [1, 1],
-    ],
-  ],
-])('%s', (_, points, kept) => {
-  const toPoint = ([x, y]: number[]) => ({ x: x!, y: y! });
-  expect(reduceStroke(points.map(toPoint), 20)).toEqual(kept.map(toPoint));
-});
 
 function paper(width: number, height: number): HTMLCanvasElement {
   const canvas = Object.assign(document.createElement('canvas'), { width, height });
@@ -200,12 +154,12 @@ test('a palm that touches the picture does not end the line', async () => {
   expect([at(200, 100), at(290, 100), at(100, 200)]).toEqual([RED, RED, WHITE]);
 });
 
-test('a small letter written by hand stays as it was written', async () => {
+test('a small letter written by hand stays as it was written, also where the pen goes back on its own line', async () => {
   const { press, drag, pixels } = await open();
   press('pen');
-  drag([50, 50], [54, 58], [58, 50], [62, 58], [66, 50], [66, 50]);
+  drag([50, 50], [50, 60], [50, 70], [50, 60], [50, 50], [60, 50], [60, 58], [50, 58]);
   const { at } = await pixels();
-  expect([at(108, 114), at(116, 101), at(124, 114)]).toEqual([RED, RED, RED]);
+  expect([at(100, 136), at(120, 108), at(110, 116)]).toEqual([RED, RED, RED]);
 });
 
 test('undo takes the last mark, redo brings it back until another is drawn, and nothing drawn is nothing saved', async () => {
