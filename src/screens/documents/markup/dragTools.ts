@@ -49,5 +49,9 @@ export const ArrowTool = makeDragTool<Konva.Shape>({
 
 export const PenTool = makeDragTool<Konva.Line>({
   make: (config) => new Konva.Line({ ...config, points: [], lineCap: 'round', lineJoin: 'round' }),
-  stretch: (stroke, _, end) => stroke.points([...stroke.points(), end.x, end.y]),
+  stretch(stroke, start, end) {
+    const points = stroke.points();
+    // A canvas draws no line without a length, and a tap writes a full stop.
+    stroke.points([...(points.length ? points : [start.x - 0.1, start.y]), end.x, end.y]);
+  },
 });

@@ -158,8 +158,10 @@ test('a small letter written by hand stays as it was written, also where the pen
   const { press, drag, pixels } = await open();
   press('pen');
   drag([50, 50], [50, 60], [50, 70], [50, 60], [50, 50], [60, 50], [60, 58], [50, 58]);
+  // A full stop.
+  drag([70, 70], [70, 70]);
   const { at } = await pixels();
-  expect([at(100, 136), at(120, 108), at(110, 116)]).toEqual([RED, RED, RED]);
+  expect([at(100, 136), at(120, 108), at(110, 116), at(140, 140)]).toEqual([RED, RED, RED, RED]);
 });
 
 test('undo takes the last mark, redo brings it back until another is drawn, and nothing drawn is nothing saved', async () => {
