@@ -5,7 +5,8 @@ import { isPlainObject } from './isPlainObject';
  * A form names a file by its record, by its id alone, or by the address that it is still to be read from. What has none of these, such
  * as a mark that a script has drawn, is known by its content.
  */
-const keyOf = (entry: unknown) => (isPlainObject(entry) ? entry.id || entry.url || JSON.stringify(entry) : entry);
+export const keyOf = (entry: unknown): unknown =>
+  isPlainObject(entry) ? entry.id || entry.url || JSON.stringify(entry) : entry;
 
 function byKey(list: readonly unknown[]): Map<unknown, unknown> {
   const counts = new Map<unknown, number>();

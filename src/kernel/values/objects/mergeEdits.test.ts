@@ -201,24 +201,20 @@ test.each<[string, Values, Values, Values, Values]>([
   ],
   [
     'keeps one row of a form that two people fill in further',
-    { data: { a: [{ of: 'x' }, { photos: [file('a')] }, { of: 'z', at: { m: 1 } }] } },
+    { data: { a: [{ of: 'x' }, { photos: [file('a')] }, { at: { m: 1 } }] } },
     {
       data: {
-        a: [{ of: 'x', n: 1 }, { photos: [file('a'), file('b')] }, { of: 'z', at: { m: 1, n: 1 } }],
+        a: [{ of: 'x', n: 1 }, { photos: [file('a'), file('b')] }, { at: { m: 1, n: 1 } }],
       },
     },
     {
       data: {
-        a: [{ of: 'x', m: 1 }, { photos: [file('a'), file('c')] }, { of: 'z', at: { m: 1, k: 1 } }],
+        a: [{ of: 'x', m: 1 }, { photos: [file('a'), file('c')] }, { at: { m: 1, k: 1 } }],
       },
     },
     {
       data: {
-        a: [
-          { of: 'x', n: 1, m: 1 },
-          { photos: [file('a'), file('b'), file('c')] },
-          { of: 'z', at: { m: 1, n: 1, k: 1 } },
-        ],
+        a: [{ of: 'x', n: 1, m: 1 }, { photos: [file('a'), file('b'), file('c')] }, { at: { m: 1, n: 1, k: 1 } }],
       },
     },
   ],

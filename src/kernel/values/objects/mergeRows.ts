@@ -1,5 +1,7 @@
 import equal from 'fast-deep-equal';
+import { isGroup } from './isGroup';
 import { isPlainObject } from './isPlainObject';
+import { keyOf } from './mergeById';
 import { isId } from './mergeRecords';
 
 type Rows = readonly unknown[];
@@ -10,41 +12,53 @@ const areGroups = (rows: Rows) =>
   rows.every((row) => typeof row === 'object') && rows.some((row) => !isPlainObject(row) || !row.id);
 const isValue = (row: unknown) => row === null || typeof row === 'string' || typeof row === 'number';
 
-/** Two people may add photos to the same row. */
-const isKept = (value: unknown, former: unknown): boolean =>
-  equal(value, former) ||
-  (Array.isArray(value) && Array.isArray(former) && former.some((entry) => value.some((each) => equal(each, entry))));
+/** The answers of a row and its groups, each with all its entries: two people may add photos to the same row. */
+const toAnswers = (row: unknown, path = ''): string[][] =>
+  Object.entries(isPlainObject(row) ? row : {}).flatMap(([name, value]) =>
+    isGroup(value)
+      ? toAnswers(value, `${path}${name}/`)
+      : [[value].flat().map((entry) => `${path}${name}: ${String(keyOf(entry))}`)],
+  );
 
 /**
- * Returns how much of the former row at a place a row still has, from 0 to 1. What several rows have, such as a default, does not tell them
- * apart and counts nothing.
+ * Returns how much a row still has of each former row, from 0 to 1, by its place. What several rows have, such as a default, does not tell
+ * them apart and counts nothing.
  */
-function compareWith(former: Rows): (row: unknown, place: number) => number {
-  const toEntries = (row: unknown) => Object.entries(isPlainObject(row) ? row : {});
-  const toKey = (entry: [string, unknown]) => JSON.stringify(entry);
-  const all = former.flatMap(toEntries).map(toKey);
-  const shared = new Set(all.toSorted().filter((key, index, sorted) => key === sorted[index + 1]));
-  const marks = former.map((row) => toEntries(row).filter((entry) => !shared.has(toKey(entry))));
-  return (row, place) => {
-    const own = marks[place]!;
-    if (!own.length || !isPlainObject(row)) return 0;
-    return own.filter(([name, value]) => isKept(row[name], value)).length / own.length;
+function compareWith(former: Rows): (row: unknown) => Map<number, number> {
+  const answers = former.map((row) => toAnswers(row));
+  const owners = new Map<string, number | undefined>();
+  for (const [place, own] of answers.entries())
+    for (const entry of new Set(own.flat())) owners.set(entry, owners.has(entry) ? undefined : place);
+  const count = (own: string[][]) => {
+    const counts = new Map<number, number>();
+    for (const entries of own)
+      for (const place of new Set(entries.flatMap((entry) => owners.get(entry) ?? [])))
+        counts.set(place, (counts.get(place) ?? 0) + 1);
+    return counts;
   };
+  return (row) =>
+    new Map([...count(toAnswers(row))].map(([place, found]) => [place, found / count(answers[place]!).get(place)!]));
 }
 
 /** Returns for each row the place of the former row that it was made of, or -1 for a new one. The most alike find each other first. */
 function findPlaces(rows: Rows, former: Rows): number[] {
-  const getLikeness = compareWith(former);
-  const pairs = rows.flatMap((row, index) =>
-    former.flatMap((other, place) => {
-      const likeness = equal(row, other) ? 2 : getLikeness(row, place);
-      return likeness || index === place ? { index, place, likeness, distance: Math.abs(index - place) } : [];
-    }),
-  );
   const places = rows.map(() => -1);
   const free = new Set(former.keys());
-  for (const { index, place } of pairs.toSorted((a, b) => b.likeness - a.likeness || a.distance - b.distance))
+  const take = (index: number, place = -1) => {
     if (places[index]! < 0 && free.delete(place)) places[index] = place;
+  };
+  for (const [index, row] of rows.entries()) if (equal(row, former[index])) take(index, index);
+  for (const [index, row] of rows.entries()) {
+    const place = places[index]! < 0 ? [...free].find((each) => equal(row, former[each])) : undefined;
+    take(index, place);
+  }
+  const compare = compareWith(former);
+  const pairs = rows.flatMap((row, index) => {
+    const finds = places[index]! < 0 ? [...compare(row), [index, 0] as const] : [];
+    return finds.map(([place, likeness]) => ({ index, place, likeness, distance: Math.abs(index - place) }));
+  });
+  for (const { index, place } of pairs.toSorted((a, b) => b.likeness - a.likeness || a.distance - b.distance))
+    take(index, place);
   return places;
 }
 
@@ -104,10 +118,10 @@ export function mergeRows(
   const changed = own.filter((_, index) => isChanged(mine[index], ownPlaces[index]!));
   const isOwn = (row: unknown) => changed.some((other) => (mayHoldOwn ? isBegun(row, other) : equal(row, other)));
   // With the numbers, which may be all that tells two rows apart.
-  const getLikeness = compareWith(former);
+  const compare = compareWith(former);
   // A text is edited in its place. If less than half of a group is left, another one has taken its place.
   const isEdited = (row: unknown, place: number) =>
-    isPlainObject(former[place]) ? getLikeness(row, place) >= 0.5 : former[place] !== null;
+    isPlainObject(former[place]) ? (compare(row).get(place) ?? 0) >= 0.5 : former[place] !== null;
   const merged = new Set<number>();
   const kept = own.flatMap((row, index) => {
     const place = ownPlaces[index]!;
