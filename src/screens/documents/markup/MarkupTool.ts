@@ -25,6 +25,7 @@ export interface MarkupTool {
 interface Kind<Mark extends Konva.Shape> {
   make(config: Konva.ShapeConfig): Mark;
   stretch(mark: Mark, start: Point, end: Point): void;
+  finish?(mark: Mark): void;
 }
 
 /** A tool for one kind of marks. `pen` is read at each press. */
@@ -41,6 +42,9 @@ export const makeDragTool =
         stretch(start);
       },
       mmoveAction: stretch,
-      mupAction: stretch,
+      mupAction(point) {
+        stretch(point);
+        if (drawn) kind.finish?.(drawn.mark);
+      },
     };
   };

@@ -1,10 +1,13 @@
 import Konva from 'konva';
 import { makeDragTool, type Point } from './MarkupTool';
+import { reduceStroke } from './reduceStroke';
 
 const HEAD_LENGTH = 50;
 const HEAD_ANGLE = Math.PI / 6;
 
 const flat = (points: readonly Point[]) => points.flatMap(({ x, y }) => [x, y]);
+const toPoints = (values: readonly number[]): Point[] =>
+  values.flatMap((x, index) => (index % 2 ? [] : [{ x, y: values[index + 1]! }]));
 
 export const CircleTool = makeDragTool<Konva.Circle>({
   make: (config) => new Konva.Circle({ ...config, radius: 1 }),
@@ -54,4 +57,6 @@ export const PenTool = makeDragTool<Konva.Line>({
     // A canvas draws no line without a length, and a tap writes a full stop.
     stroke.points([...(points.length ? points : [start.x - 0.1, start.y]), end.x, end.y]);
   },
+  // It then differs from the hand by less than its own width, which nobody sees, and small letters stay readable.
+  finish: (stroke) => stroke.points(flat(reduceStroke(toPoints(stroke.points()), stroke.strokeWidth() / 4))),
 });

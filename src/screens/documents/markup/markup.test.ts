@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { ZoomImage } from '../preview/ZoomImage';
 import { AttachmentRenderView } from './AttachmentRenderView';
+import { reduceStroke } from './reduceStroke';
 
 const [template] = Object.values(
   import.meta.glob<string>('/src/templates/edit-task-v2/show-preview.html', {
@@ -9,6 +10,68 @@ const [template] = Object.values(
     eager: true,
   }),
 );
+
+test.each([
+  [
+    'a straight stroke keeps its ends',
+    [
+      [0, 0],
+      [50, 4],
+      [100, -3],
+      [200, 0],
+    ],
+    [
+      [0, 0],
+      [200, 0],
+    ],
+  ],
+  [
+    'a corner stays',
+    [
+      [0, 0],
+      [100, 0],
+      [200, 0],
+      [200, 100],
+      [200, 200],
+    ],
+    [
+      [0, 0],
+      [200, 0],
+      [200, 200],
+    ],
+  ],
+  [
+    'a line on which the pen goes back stays',
+    [
+      [0, 0],
+      [100, 0],
+      [200, 0],
+      [100, 0],
+      [50, 0],
+      [50, 100],
+    ],
+    [
+      [0, 0],
+      [200, 0],
+      [50, 0],
+      [50, 100],
+    ],
+  ],
+  [
+    'two points stay',
+    [
+      [0, 0],
+      [1, 1],
+    ],
+    [
+      [0, 0],
+      [1, 1],
+    ],
+  ],
+])('%s', (_, points, kept) => {
+  const toPoint = ([x, y]: number[]) => ({ x: x!, y: y! });
+  expect(reduceStroke(points.map(toPoint), 20)).toEqual(kept.map(toPoint));
+});
 
 function paper(width: number, height: number): HTMLCanvasElement {
   const canvas = Object.assign(document.createElement('canvas'), { width, height });
