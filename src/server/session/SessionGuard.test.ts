@@ -198,11 +198,11 @@ test('an idle user is logged out soon, also over a silent connection', async () 
 test('what an idle user has typed is saved before the logout', async () => {
   vi.spyOn(console, 'error').mockReturnValue();
   const field = document.body.appendChild(document.createElement('input'));
-  field.addEventListener('blur', () => calls.push('saved'));
+  field.addEventListener('blur', () => setTimeout(() => calls.push('saved'), 1000));
   field.focus();
   AppConfig.maxInactiveSessionTime = 30;
   bus.trig(CalverinEvents.onLogin, {});
-  await vi.advanceTimersByTimeAsync(30 * MINUTE_MS);
+  await vi.advanceTimersByTimeAsync(31 * MINUTE_MS);
   expect(calls).toEqual(['saved', 'server logout', NOTICE, 'logout']);
   field.remove();
 });

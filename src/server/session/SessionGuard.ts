@@ -23,6 +23,7 @@ const LONGEST_WAIT_MS = 10_000;
 
 const ACTIVITY = ['click', 'keydown', 'contextmenu', 'wheel', 'auxclick'];
 const MINUTE_MS = 60_000;
+const SAVE_MS = 3000;
 /** `setTimeout` fires at once for a longer delay. */
 const LONGEST_TIMER_MS = 2 ** 31 - 1;
 
@@ -119,8 +120,13 @@ export class SessionGuardClass {
 
   private async leave(): Promise<void> {
     const isSameSession = this.idleLogouts.next();
-    // A field saves its text when it loses the focus, and could not do so after the logout.
-    if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+    const focused = document.activeElement;
+    if (focused instanceof HTMLElement && focused !== document.body) {
+      // A field saves its text when it loses the focus. On a slow phone the logout would overtake that, and remove the text.
+      focused.blur();
+      await new Promise((resolve) => setTimeout(resolve, SAVE_MS));
+      if (!isSameSession()) return;
+    }
     await tellOfLogout(endServerSession);
     // Over a slow network the next user may have logged in meanwhile.
     if (isSameSession()) this.endSession();
