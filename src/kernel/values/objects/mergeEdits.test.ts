@@ -185,6 +185,34 @@ test.each<[string, Values, Values, Values, Values]>([
     },
   ],
   [
+    'keeps one row that two people edit among rows that share all but a name, or everything',
+    { data: { a: ['Dor', 'Roof'].map((of) => ({ of, unit: 'm', is: 'open' })), b: [{ unit: 'm' }, { unit: 'm' }] } },
+    {
+      data: {
+        a: ['Door', 'Roof'].map((of) => ({ of, unit: 'm', is: 'open' })),
+        b: [{ unit: 'm', n: 1 }, { unit: 'm' }],
+      },
+    },
+    {
+      data: {
+        a: [
+          { of: 'Dor', unit: 'm', is: 'done' },
+          { of: 'Roof', unit: 'm', is: 'open' },
+        ],
+        b: [{ unit: 'm', m: 1 }, { unit: 'm' }],
+      },
+    },
+    {
+      data: {
+        a: [
+          { of: 'Door', unit: 'm', is: 'done' },
+          { of: 'Roof', unit: 'm', is: 'open' },
+        ],
+        b: [{ unit: 'm', n: 1, m: 1 }, { unit: 'm' }],
+      },
+    },
+  ],
+  [
     'keeps the same answer that two people give in two numbered rows',
     { data: { a: [{ no: 1 }, { no: 2 }, { no: 3 }] } },
     { data: { a: [{ no: 1 }, { no: 2, n: 1 }, { no: 3, m: 1 }] } },

@@ -119,19 +119,24 @@ export function mergeRows(
   const isOwn = (row: unknown) => changed.some((other) => (mayHoldOwn ? isBegun(row, other) : equal(row, other)));
   // With the numbers, which may be all that tells two rows apart.
   const compare = compareWith(former);
-  // A text is edited in its place. If less than half of a group is left, another one has taken its place.
-  const isEdited = (row: unknown, place: number) =>
-    isPlainObject(former[place]) ? (compare(row).get(place) ?? 0) >= 0.5 : former[place] !== null;
+  const isNoneRemoved = Math.min(latest.length, own.length) >= former.length;
+  /** A text is edited in its place. If less than half of what tells a group apart is left, another one has taken its place. */
+  const isEdited = (row: unknown, index: number, place: number) => {
+    if (!isPlainObject(former[place])) return former[place] !== null;
+    if ((compare(row).get(place) ?? 0) >= 0.5) return true;
+    // As long as nobody has removed a row, what it shares with others, such as defaults, counts as well.
+    return isNoneRemoved && index === place && (compareWith([former[place]])(row).get(0) ?? 0) > 0.5;
+  };
   const merged = new Set<number>();
   const kept = own.flatMap((row, index) => {
     const place = ownPlaces[index]!;
     const there = place < 0 ? -1 : latestPlaces.indexOf(place);
     if (there < 0) return isChanged(mine[index], place) ? [row] : [];
     const isByBoth = isChanged(mine[index], place) && isChanged(theirs[there], place);
-    const versions = [former[place], latest[there], row];
+    const areEdited = () => isEdited(row, index, place) && isEdited(latest[there], there, place);
     // The other answer may be the user's former one.
-    const isSame = isEdited(row, place) && isEdited(latest[there], place) && (mayHoldOwn || !areApart(versions));
-    if (isByBoth && !isSame) return [row];
+    const isOneRow = () => areEdited() && (mayHoldOwn || !areApart([former[place], latest[there], row]));
+    if (isByBoth && !isOneRow()) return [row];
     merged.add(there);
     return [merge(former[place], latest[there], row)];
   });
