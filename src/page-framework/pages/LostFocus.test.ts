@@ -57,8 +57,12 @@ test('dialogs that are closed leave nothing behind', async () => {
     dialog.remove();
     return new WeakRef(dialog);
   });
-  await cdp().send('HeapProfiler.collectGarbage');
-  expect(closed.filter((dialog) => dialog.deref())).toEqual([]);
+  // The browser itself may hold the last one until its next frame.
+  const findLeft = async () => {
+    await cdp().send('HeapProfiler.collectGarbage');
+    return closed.filter((dialog) => dialog.deref());
+  };
+  await expect.poll(findLeft).toEqual([]);
 });
 
 test('a button of a dialog disables itself: the field before it, even if the dialog has taken the focus', async () => {
