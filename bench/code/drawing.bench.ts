@@ -11,8 +11,8 @@ const FRAME_MS = 4;
 const { engine, open } = makeLargeSheet({ tools: { defaultTool: 'move' } });
 await open();
 const zoom = engine.scale.val;
-const texts = (await readFigures()).map((figure) => 'font' in figure);
-const textCount = texts.filter(Boolean).length;
+const areTexts = (await readFigures()).map((figure) => 'font' in figure);
+const texts = areTexts.filter(Boolean).length;
 
 /** Read when something is first drawn again: a hundred megabytes of records would slow the openings, which come before. */
 let figures: Figure[] | undefined;
@@ -128,7 +128,7 @@ const inMs = (name: string, run: Bench['run'], limit?: number) => ({ name, run, 
 
 export const benches: Bench[] = [
   ...besideBoth(
-    inMs('the same from the bytes to the picture', () => afresh(timeOf)),
+    inMs(`${areTexts.length - texts} paths and ${texts} texts from the bytes to the picture`, () => afresh(timeOf)),
     timeOpening,
     { 'a plain loop': 1.5, konva: 0.33 },
   ),
@@ -137,7 +137,7 @@ export const benches: Bench[] = [
     timeOpening,
   ),
   ...besideBoth(
-    inMs(`a sheet of ${texts.length - textCount} paths and ${textCount} texts is drawn`, () => timeOf(drawAll)),
+    inMs('the same sheet is drawn again', () => timeOf(drawAll)),
     timeDrawing,
     { 'a plain loop': 1.5 },
   ),

@@ -11,7 +11,7 @@ import { EventType } from '~/vocabulary/EventType';
 import { type AssignmentChanges, AssignmentEvents } from '~/vocabulary/events/entities/AssignmentEvents';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
-import { PermissionEvents } from '~/vocabulary/events/entities/PermissionEvents';
+import { findGrantEvent, PermissionEvents } from '~/vocabulary/events/entities/PermissionEvents';
 import type { RaisableEvent } from '~/vocabulary/eventTable';
 import { isItemChanges } from '~/vocabulary/payloads';
 import { PermissionUtils } from './PermissionUtils';
@@ -195,9 +195,7 @@ export class PermissionCollectionClass {
     const former = PermissionUtils.collectReadPermissionTypes(earlier.flatMap(({ policy }) => policy ?? []));
     const granted = PermissionUtils.collectReadPermissionTypes(policies).filter((type) => !former.includes(type));
     if (!granted.length) return;
-    const { onPersonalAccessGrantedToContexts, onAccessGrantedToContexts } = PermissionEvents;
-    const event = path === '/' ? onPersonalAccessGrantedToContexts : onAccessGrantedToContexts;
-    setTimeout(() => this.bus.trig(event, granted, path), GRANT_DELAY_MS);
+    setTimeout(() => this.bus.trig(findGrantEvent(path), granted, path), GRANT_DELAY_MS);
   }
 
   private remove(ids: readonly string[]): void {

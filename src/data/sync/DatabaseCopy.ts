@@ -13,7 +13,7 @@ import { BackgroundDownloaderEvents } from '~/vocabulary/events/BackgroundDownlo
 import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
 import { DatabaseEvents } from '~/vocabulary/events/DatabaseEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
-import { PermissionEvents } from '~/vocabulary/events/entities/PermissionEvents';
+import { findGrantEvent, PermissionEvents } from '~/vocabulary/events/entities/PermissionEvents';
 import { CommandType } from '~/vocabulary/CommandType';
 import type { EventArgs, RaisableEvent } from '~/vocabulary/eventTable';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
@@ -141,7 +141,8 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
       });
       for (const each of rights) {
         if (each.lost.length) this.checkRights(each);
-        if (isReplay && each.gained.length) this.announceOpened(each);
+        // The app may have started with the new rights. `PermissionCollection` does not know then that they are new to the phone.
+        if (isReplay && each.gained.length) this.raise(findGrantEvent(each.path), each.gained, each.path);
       }
       await this.load(loads);
     } finally {
@@ -255,13 +256,6 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     bus.on([onPersonalAccessGrantedToContexts, onAccessGrantedToContexts], (types, path) =>
       this.loadOpened(types, path),
     );
-  }
-
-  /** The app may have started with the new rights. `PermissionCollection` does not know then that they are new to the phone. */
-  private announceOpened({ path, gained }: RightsChange): void {
-    const { onPersonalAccessGrantedToContexts, onAccessGrantedToContexts } = PermissionEvents;
-    const event = path === '/' ? onPersonalAccessGrantedToContexts : onAccessGrantedToContexts;
-    this.raise(event, gained, path);
   }
 
   /** What is there stays in use: the connection may soon go again, and a phone that lacks a needed type is locked then. */

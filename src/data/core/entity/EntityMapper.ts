@@ -50,8 +50,8 @@ function readValue(value: unknown, kind: Field['kind']): unknown {
   if (kind === 'text') return readText(value);
   if (kind === 'flag') return value;
   const number = typeof value === 'string' ? readNumber(value, kind === 'time') : value;
-  const isReadable = typeof number === 'number' && (kind !== 'time' || Math.abs(number) <= LAST_TIME_MS);
-  return isReadable ? number : undefined;
+  if (kind !== 'time') return number;
+  return typeof number === 'number' && Math.abs(number) <= LAST_TIME_MS ? number : undefined;
 }
 
 /** Turns records into entities and back. Only what the entity's class declares takes part. */

@@ -6,6 +6,7 @@ type Values = Record<string, unknown>;
 const file = (id: string) => ({ id, originalFileName: '' });
 const address = (url: string) => ({ url, originalFileName: '' });
 const mark = (id: string) => ({ id, points: [] });
+const defect = (no: number, of: string, at: string, is: string) => ({ no, of, at, is });
 const model = (documentId: string, ...ids: number[]) =>
   JSON.stringify({ forgeObjects: ids.map((id) => ({ id })), documentId });
 const ids = { w: 'a'.repeat(24), x: 'b'.repeat(24), y: 'c'.repeat(24), z: 'd'.repeat(24) };
@@ -150,36 +151,15 @@ test.each<[string, Values, Values, Values, Values]>([
   ],
   [
     'keeps one row that two people edit, although one of them has removed the row before it',
+    { data: { a: [defect(1, 'Wall', 'A', 'open'), defect(2, 'Roof', 'B', 'open')] } },
+    { data: { a: [{ ...defect(1, 'Wall', 'A', 'open'), n: 1 }, defect(2, 'Roof', 'C', 'open')] } },
+    { data: { a: [defect(1, 'Roof', 'B', 'done'), defect(2, 'Door', 'A', 'open')] } },
     {
       data: {
         a: [
-          { no: 1, of: 'Wall', at: 'A', is: 'open' },
-          { no: 2, of: 'Roof', at: 'B', is: 'open' },
-        ],
-      },
-    },
-    {
-      data: {
-        a: [
-          { no: 1, of: 'Wall', at: 'A', is: 'open', n: 1 },
-          { no: 2, of: 'Roof', at: 'C', is: 'open' },
-        ],
-      },
-    },
-    {
-      data: {
-        a: [
-          { no: 1, of: 'Roof', at: 'B', is: 'done' },
-          { no: 2, of: 'Door', at: 'A', is: 'open' },
-        ],
-      },
-    },
-    {
-      data: {
-        a: [
-          { no: 1, of: 'Roof', at: 'C', is: 'done' },
-          { no: 2, of: 'Door', at: 'A', is: 'open' },
-          { no: 1, of: 'Wall', at: 'A', is: 'open', n: 1 },
+          defect(1, 'Roof', 'C', 'done'),
+          defect(2, 'Door', 'A', 'open'),
+          { ...defect(1, 'Wall', 'A', 'open'), n: 1 },
         ],
       },
     },

@@ -12,3 +12,7 @@ export const PermissionEvents = eventTable('permissions', {
   _onReady: busEvent('onpr'),
   _loadError: busEvent('onpe'),
 });
+
+/** The event which tells that the user may newly read types below a path. A right for "/" is a personal one. */
+export const findGrantEvent = (path: string) =>
+  path === '/' ? PermissionEvents.onPersonalAccessGrantedToContexts : PermissionEvents.onAccessGrantedToContexts;
