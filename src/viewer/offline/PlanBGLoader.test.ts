@@ -334,3 +334,21 @@ test('plans killed halfway resume with what is missing, and a new version replac
   globalThis.phoneBridge = undefined;
   await deleteDB(phone.database);
 });
+
+test('after an update from an earlier version of the app, plans can be opened, and those that were on the phone come back', async () => {
+  const earlier = [
+    { id: 'a', status: 'd2', type: 'plan-entry', totalSheets: 2, cachedSheets: { a0: true, a1: true } },
+    ...['a0', 'a1', 'b0'].map((id) => ({ id, status: 'd2' })),
+    { id: 'b', status: 'd2', type: 'plan-entry', totalSheets: 2, cachedSheets: { b0: true } },
+  ];
+  const items = new Map([['kv-qu-v2|plan-sheet-cacher', JSON.stringify({ val: { portions: earlier } })]]);
+  const phone = { database: `plans-${crypto.randomUUID()}`, items };
+  const { phone: started, world } = startQueues(phone);
+  const chosen = new PhoneList<string>('plans', undefined, async () => started.files);
+  const plans = { a: { version: '1', folders: ['a0', 'a1'] }, b: { version: '1', folders: ['b0', 'b1'] } };
+  const { cacher, loader, loaded } = start(plans, { world, chosen });
+  await vi.waitFor(() => expect(loader.getPlanState('a')).toBe('on-device'));
+  expect([loaded, cacher.getStatus('a0'), cacher.getStatus('b0')]).toEqual([['a0', 'a1'], 'device', 'cloud']);
+  globalThis.phoneBridge = undefined;
+  await deleteDB(phone.database);
+});

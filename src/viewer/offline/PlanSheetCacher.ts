@@ -82,7 +82,7 @@ export class PlanSheetCacherClass {
 
   install(): void {
     const onStarted = (stored: readonly QueueEntry[]) => {
-      this.plans.restore(stored as KeptPlan[]);
+      this.plans.restore((stored as KeptPlan[]).flatMap(readStored));
       void this.chosen.read().then((ids) => {
         this.addPlans(ids);
         this.tellRestored();
@@ -252,5 +252,16 @@ export class PlanSheetCacherClass {
 
 const isComplete = ({ cachedSheets, totalSheets }: KeptPlan) =>
   totalSheets > 0 && Object.keys(cachedSheets).length === totalSheets;
+
+/**
+ * Earlier versions of the app also listed each sheet that had been opened, and noted no folders. The plans that were complete then are
+ * downloaded anew.
+ */
+function readStored(plan: KeptPlan): KeptPlan[] {
+  if (!plan.cachedSheets) return [];
+  const folders: unknown[] = Object.values(plan.cachedSheets);
+  if (!folders.includes(true)) return [plan];
+  return isComplete(plan) ? [{ id: plan.id, totalSheets: 0, cachedSheets: {} }] : [];
+}
 
 export const PlanSheetCacher = new PlanSheetCacherClass();
