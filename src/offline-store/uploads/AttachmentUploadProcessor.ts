@@ -164,7 +164,9 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
     const { copies } = this.parts;
     const { data } = upload.item;
     const path = copies.pathOf(upload.item);
-    const content = upload.content as Blob | string | undefined;
+    // Earlier versions of the app stored a marked picture as text in the list.
+    const picture = data.type === TYPE_BASE64 ? data.object : undefined;
+    const content = (upload.content ?? picture) as Blob | string | undefined;
     if (content !== undefined) {
       const file = typeof content === 'string' ? await dataUrlToBlob(content) : content;
       await copies.write(path, file);

@@ -351,6 +351,16 @@ test('the user is told of a file that the phone has lost, and a photo is copied 
   expect(world.uploader.getUploadsByEntryId('task')).toEqual([]);
 });
 
+test('a marked picture that an earlier version of the app has stored as text arrives', async () => {
+  const world = new UploadWorld(true);
+  const data = { type: 'base64', object: 'data:image/jpeg;base64,d2FsbA==', originalName: 'wall.jpg', id: 'wall' };
+  const stored = { id: 'i', entryId: 'task', userId: 'petrov', name: 'files', ready: true, status: 'await', data };
+  world.phone.files.set('file:///uploads.text', new Blob([JSON.stringify([stored])]));
+  await world.start();
+  await world.pass(HOUR_MS);
+  expect([world.server.get('wall')?.content, [...world.toldLost]]).toEqual(['wall', []]);
+});
+
 /** An uploader whose requests are answered by `request`. */
 function openInBrowser(bus: EventBus, request: unknown): UploaderClass {
   const uploader = new UploaderClass({
