@@ -73,6 +73,21 @@ test('whoever waits for the dialog gets the task as the user has left it, also b
 });
 
 test.each([
+  [true, 'issueDialog.event.remove'],
+  [false, 'system.checkServConn'],
+])('a task that is not found counts as removed only if the server answers: %s', async (isAnswering, notice) => {
+  stubTask(async () => {});
+  vi.spyOn(OnlineCheck, 'isAnswering').mockReturnValue(isAnswering);
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getById: async () => undefined } as never);
+  const notices: string[] = [];
+  onTestFinished(notify.fill((_, key) => void notices.push(key)));
+  const dialog = new IssueDialogViewModel();
+  dialog.showDialog();
+  await dialog.initData('new');
+  expect([notices, dialog.isOpen]).toEqual([[notice], false]);
+});
+
+test.each([
   ['was cut off by the end of the session is sent again for the same user', undefined, ['ann'], ['hers', 'hers']],
   ['had found no connection before the session ended is sent for the same user', LOST, ['ann'], ['hers', 'hers']],
   [

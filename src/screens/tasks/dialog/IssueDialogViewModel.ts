@@ -12,6 +12,7 @@ import { logFailure } from '~/server/rest/failures/logFailure';
 import { mayArriveLater } from '~/server/rest/failures/mayArriveLater';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { whenServerAnswers } from '~/server/session/whenServerAnswers';
 import type { Update } from '~/data/core/CRUDRepository';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
@@ -175,7 +176,12 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
       await awaitStartContexts();
       const task = await tasks().getById(taskId);
       if (!isCurrent()) return;
-      if (!task) return this.onTaskRemoved();
+      if (!task) {
+        if (OnlineCheck.isAnswering()) return this.onTaskRemoved();
+        // A phone that is offline lacks what colleagues have made since, which a link or a push notice may name.
+        notify('error', 'system.checkServConn');
+        return this.close();
+      }
       void this.initUsers();
       this.openTabs(task);
       this.unsaved.reveal(taskId, (texts) => this.addEdit(opening, texts).takeBack);
