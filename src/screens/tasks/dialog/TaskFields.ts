@@ -45,8 +45,11 @@ export const NO_FIELDS: TaskFields = {
   ...{ categories: [], plan: null, assignUser: [], mailingList: [], owner: null, elementStructure: [] },
 };
 
+/** People and categories that were archived stay on the tasks that name them. */
+const ARCHIVED_TOO = { includeArchived: true };
+
 const readUsers = async (ids: readonly string[]) =>
-  UserMapper.toSelectionViewDto(await UserUtils.getUsersByIds(ids, { includeArchived: true }));
+  UserMapper.toSelectionViewDto(await UserUtils.getUsersByIds(ids, ARCHIVED_TOO));
 
 async function readPath(projectId: string): Promise<PathItem[]> {
   const path = new ShortProjectParentPathPresenter();
@@ -72,7 +75,10 @@ export async function readTaskFields(task: Task, former: RelatedFields): Promise
     }
   };
   const [categories, plan, assignUser, mailingList, owner, elementStructure] = await Promise.all([
-    keepOnFailure('categories', DomainContextProvider.queryByType(ObjectType.CATEGORY).getByIds(task.categoryIds)),
+    keepOnFailure(
+      'categories',
+      DomainContextProvider.queryByType(ObjectType.CATEGORY).getByIds(task.categoryIds, ARCHIVED_TOO),
+    ),
     keepOnFailure(
       'plan',
       DomainContextProvider.queryByType(ObjectType.PLAN)
