@@ -35,7 +35,8 @@ test.each<[string, string, Write]>([
 
 test('arguments begin at the first "=", and a bare one has no value', () => {
   const { route, commander } = app;
-  route.pushState('/a/p/k=v=w/x/y=1');
+  // A mail program has changed the second one.
+  route.pushState('/a/p/k=v=w/x/y%3D1');
   expect([route.getFieldValueByIndex(0), route.getSubKeys()]).toEqual(['p', ['k=v=w', 'x', 'y=1']]);
   expect([commander.getKey('k'), commander.getKey('x'), commander.isExist('x')]).toEqual(['v', undefined, true]);
 });

@@ -7,7 +7,8 @@ export interface ParsedAddress {
 }
 
 export function parseAddress(address: string): ParsedAddress {
-  const segments = address.replace(/^\//, '').split('/');
+  // Some mail programs change the links in a mail.
+  const segments = address.replace(/^\//, '').replaceAll(/%3D/gi, '=').split('/');
   if (segments.at(-1) === '') segments.pop();
   const firstArgument = segments.findIndex((segment) => segment.includes('='));
   const mainCount = firstArgument < 0 ? segments.length : firstArgument;
