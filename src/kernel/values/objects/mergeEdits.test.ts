@@ -95,21 +95,47 @@ test.each<[string, Values, Values, Values, Values]>([
     { a: [{ id: 'z' }] },
   ],
   [
-    'keeps all rows that people have numbered themselves, some twice',
+    'keeps all rows that people or a script have numbered, some twice',
     {
-      a: [
-        { id: '1', x: 1 },
-        { id: '1', x: 2 },
-      ],
+      data: {
+        a: [
+          { id: '1', x: 1 },
+          { id: '1', x: 2 },
+        ],
+        b: [{ id: 1, x: 1 }],
+      },
     },
-    { a: [{ id: '1', x: 1 }, { id: '1', x: 2 }, { id: '2' }] },
     {
-      a: [
-        { id: '1', x: 1 },
-        { id: '1', x: 3 },
-      ],
+      data: {
+        a: [{ id: '1', x: 1 }, { id: '1', x: 2 }, { id: '2' }],
+        b: [
+          { id: 1, x: 1 },
+          { id: 2, x: 2 },
+        ],
+      },
     },
-    { a: [{ id: '1', x: 1 }, { id: '1', x: 3 }, { id: '2' }] },
+    {
+      data: {
+        a: [
+          { id: '1', x: 1 },
+          { id: '1', x: 3 },
+        ],
+        b: [
+          { id: 1, x: 1 },
+          { id: 2, x: 3 },
+        ],
+      },
+    },
+    {
+      data: {
+        a: [{ id: '1', x: 1 }, { id: '1', x: 3 }, { id: '2' }],
+        b: [
+          { id: 1, x: 1 },
+          { id: 2, x: 3 },
+          { id: 2, x: 2 },
+        ],
+      },
+    },
   ],
   [
     'keeps what others have ticked and unticked',
@@ -144,10 +170,10 @@ test.each<[string, Values, Values, Values, Values]>([
   ],
   [
     'knows the rows that a script numbers anew when one is removed',
-    { data: { a: ['Wall', 'Roof', 'Door'].map((of, index) => ({ no: index + 1, of, unit: 'm', done: true })) } },
-    { data: { a: ['Wall', 'Loft', 'Door'].map((of, index) => ({ no: index + 1, of, unit: 'm', done: true })) } },
-    { data: { a: ['Roof', 'Door'].map((of, index) => ({ no: index + 1, of, unit: 'm', done: true })) } },
-    { data: { a: ['Loft', 'Door'].map((of, index) => ({ no: index + 1, of, unit: 'm', done: true })) } },
+    { data: { a: ['Wall', 'Roof', 'Door'].map((of, index) => ({ no: `${index + 1}.`, of, unit: 'm', done: true })) } },
+    { data: { a: ['Wall', 'Loft', 'Door'].map((of, index) => ({ no: `${index + 1}.`, of, unit: 'm', done: true })) } },
+    { data: { a: ['Roof', 'Door'].map((of, index) => ({ no: `${index + 1}.`, of, unit: 'm', done: true })) } },
+    { data: { a: ['Loft', 'Door'].map((of, index) => ({ no: `${index + 1}.`, of, unit: 'm', done: true })) } },
   ],
   [
     'keeps one row that two people edit, although one of them has removed the row before it',

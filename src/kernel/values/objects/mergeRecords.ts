@@ -2,7 +2,9 @@ import { isPlainObject } from './isPlainObject';
 import { mergeById } from './mergeById';
 
 const isFile = (entry: unknown) => isPlainObject(entry) && 'originalFileName' in entry;
-const isRecord = (entry: unknown) => isPlainObject(entry) && Boolean(entry.id);
+/** A number is what people or a script have given the rows of a table: two people's next rows get the same one. */
+export const isRecord = (entry: unknown): boolean =>
+  isPlainObject(entry) && Boolean(entry.id) && Number.isNaN(Number(entry.id));
 /** A user or a value of a dictionary. */
 export const isId = (entry: unknown): boolean => typeof entry === 'string' && /^[\da-f-]{24,36}$/i.test(entry);
 const toList = (value: unknown) => value ?? [];

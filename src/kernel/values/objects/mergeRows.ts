@@ -2,14 +2,13 @@ import equal from 'fast-deep-equal';
 import { isGroup } from './isGroup';
 import { isPlainObject } from './isPlainObject';
 import { keyOf } from './mergeById';
-import { isId } from './mergeRecords';
+import { isId, isRecord } from './mergeRecords';
 
 type Rows = readonly unknown[];
 type Merge = (former: unknown, latest: unknown, own: unknown) => unknown;
 
 /** Groups of fields, or several choices each, that a list repeats. One that is still empty is null. Records that are linked all have an id. */
-const areGroups = (rows: Rows) =>
-  rows.every((row) => typeof row === 'object') && rows.some((row) => !isPlainObject(row) || !row.id);
+const areGroups = (rows: Rows) => rows.every((row) => typeof row === 'object') && !rows.every(isRecord);
 const isValue = (row: unknown) => row === null || typeof row === 'string' || typeof row === 'number';
 
 /** The answers of a row and its groups, each with all its entries: two people may add photos to the same row. */
@@ -90,7 +89,7 @@ function isOneChoice(former: Rows, latest: Rows, own: Rows): boolean {
 /** The members in which a script numbers the rows. Whoever removes one changes them in all that follow, and has edited none of these. */
 const findNumbers = (lists: readonly Rows[]): string[] =>
   Object.keys(lists.flat().find(isPlainObject) ?? {}).filter((name) =>
-    lists.every((rows) => rows.every((row, index) => !isPlainObject(row) || row[name] === index + 1)),
+    lists.every((rows) => rows.every((row, index) => !isPlainObject(row) || Number(row[name]) === index + 1)),
   );
 
 /**
