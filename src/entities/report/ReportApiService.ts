@@ -1,4 +1,5 @@
 import { BaseApiService } from '~/server/rest/BaseApiService';
+import { MAY_BE_CREATED } from '~/server/rest/failures/RequestFailure';
 import type { HttpRequest } from '~/server/rest/HttpRequest';
 import type { QueryParams } from '~/server/rest/QueryBuilder';
 import type { PlainItem } from '~/data/core/entity/PlainItem';
@@ -19,7 +20,7 @@ export class ReportApiService extends BaseApiService<PlainItem> {
   }
 
   createReport(body: object): HttpRequest<PlainItem> {
-    return this.restService.post(this.resourcePath, { data: body });
+    return this.restService.post(this.resourcePath, { data: body, timeoutErrorMessage: MAY_BE_CREATED });
   }
 
   /** Returns the ids of the removed reports. */
