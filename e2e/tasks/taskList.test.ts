@@ -87,6 +87,13 @@ test.each(SCREENS)('among thousands of tasks none is missing or doubled: $screen
   const titles = await page.locator('.task-project').allTextContents();
   expect(titles.filter((title, index) => title === titles[index - 1])).toEqual([]);
   await rest(page);
+
+  // The order brings in a task from beyond the shown pages.
+  const query = `/task/find?parentPath=${entityPath(projects.riverside)}&${order}&offset=500&limit=1`;
+  const [beyond] = await server.read(query);
+  const patch = [{ op: 'add', path: '/important', value: true }];
+  await server.send('PATCH', '/nrs/task', { ids: [beyond!.id], patch });
+  await page.locator(`#item-${String(beyond!.id)}`).waitFor();
 });
 
 const DAY_MS = 86_400_000;

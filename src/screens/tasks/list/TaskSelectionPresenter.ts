@@ -77,7 +77,7 @@ export class TaskSelectionPresenter {
         ProjectTaskEvents.onUpdated,
         // A task that is restored, moved here, or now matches the filters, is announced without its state.
         ({ id, state, restoredDate, ancestry }) =>
-          Boolean(restoredDate || ancestry) || state === this.name || this.isShown(id) || this.isFiltered,
+          Boolean(restoredDate || ancestry) || state === this.name || this.isShown(id) || this.mayComeIn,
       ),
       onlyIf(ProjectTaskEvents.onDeleted, (ids) => Object.keys(ids).some((id) => this.isShown(id))),
       onlyIf([CommentEvents.onUpdated, AttachmentEvents.onCreated, AttachmentEvents.onUpdated], ({ ancestry }) =>
@@ -270,9 +270,10 @@ export class TaskSelectionPresenter {
     return readsCopy ? this.params.offline : this.params.online;
   }
 
-  private get isFiltered(): boolean {
-    const { filters, searchValue } = this.params.settings;
-    return filters.length > 0 || Boolean(searchValue);
+  /** Whether the change of a task can bring it among those that are shown: by the filters, the search or the order. */
+  private get mayComeIn(): boolean {
+    const { filters, searchValue, sort } = this.params.settings;
+    return filters.length > 0 || Boolean(searchValue) || Boolean(sort && sort.field !== 'createdDate');
   }
 
   private isShown(id: string): boolean {
