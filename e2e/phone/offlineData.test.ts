@@ -88,7 +88,8 @@ async function rename(page: Page, title: string): Promise<void> {
 }
 
 test('a day on site without a network: all is there after a restart, and reaches the server once and in order', async () => {
-  const { page, space } = await openApp({ as: 'admin', phone: true, clock: true });
+  const stored = { 'remarks-sort': 'newChanges' };
+  const { page, space } = await openApp({ as: 'admin', phone: true, clock: true, stored });
   await awaitCopy(page);
   const counted = await row(page, 'North Quay').textContent();
   await expect.poll(() => readTasks(page)).toEqual(await readServer(space));
@@ -100,6 +101,7 @@ test('a day on site without a network: all is there after a restart, and reaches
   await expect.poll(() => failurePage(page).count()).toBe(0);
 
   await createTask(page, 'No handrail');
+  await expect.poll(() => page.locator('.task-card .task-name').first().textContent()).toBe('No handrail');
   await rename(page, 'Crack in the wall');
   await button(page, 'Complete').click();
   await expect.poll(async () => (await readTasks(page))[CRACK]?.[1]).toBe('completed');
