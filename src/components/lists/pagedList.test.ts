@@ -119,6 +119,23 @@ test('events during a read bring one more read, of all that is shown; the rows s
   expect([asked, list.items]).toEqual([['20 from 0', '20 from 20', '40 from 0'], server.rows.slice(0, 40)]);
 });
 
+test('the next page comes soon, however often the rows change while the server is slow', async () => {
+  const { list, asked, waiting, settle } = openList(65);
+  const change = async () => {
+    Broadcast.trig(CHANGED);
+    await pass(300);
+  };
+  await settle();
+  for (let count = 0; count < 5; count++) await change();
+  void list.showMore();
+  for (let count = 0; count < 3; count++) {
+    await change();
+    waiting.pop()!.answer();
+    await pass();
+  }
+  expect([asked.slice(2), list.items.length]).toEqual([['20 from 0', '40 from 0', '40 from 0'], 40]);
+});
+
 test('a row that is removed at once makes the next page skip none', async () => {
   const { list, server, settle, scroll } = openList(65);
   await settle();

@@ -68,7 +68,11 @@ export class PagedList<Item extends { id: string }> {
     // A phone has no copy of the archive: while that is shown, each list changes its source with the connection.
     const otherSource = onlyIf(OnlineCheckEvents.changed, () => platform.isNative && isRestoreMode());
     const events = [...(this.options.events ?? []), backOnline, otherSource];
-    return [followEvents(events, () => void this.refresh()), () => this.stop()];
+    const refresh = () => {
+      // One that waits serves all events. If more were waiting, `showMore` would come after them.
+      if (!this.isDue) void this.refresh();
+    };
+    return [followEvents(events, refresh), () => this.stop()];
   });
 
   constructor(private readonly options: PagedListOptions<Item>) {
