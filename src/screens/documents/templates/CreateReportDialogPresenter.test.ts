@@ -93,3 +93,15 @@ test('what was entered for a document when the session ended returns with the ne
   await next.onSubmitForm({}, () => {});
   await expect(PhoneDrafts.read('document letter')).resolves.toBe('');
 });
+
+test('who has a document made while files of his forms are still on their way is told that it lacks them', async () => {
+  for (const uploads of [[], [PHOTO]]) {
+    const presenter = await open({});
+    vi.spyOn(Notify, 'info').mockReturnValue(undefined);
+    const warning = vi.spyOn(Notify, 'warning').mockReturnValue(undefined);
+    vi.spyOn(Uploader, 'getUploadsByEntryId').mockReturnValue(uploads);
+    await presenter.onSubmitForm({}, () => {});
+    await expect.poll(() => warning.mock.calls).toHaveLength(uploads.length);
+    vi.restoreAllMocks();
+  }
+});

@@ -16,6 +16,7 @@ import { FormSession } from '~/screens/forms/session/FormSession';
 import { keepDraft } from '~/screens/forms/session/keepDraft';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { awaitFiles } from './awaitFiles';
+import { tellOfUnsentForms } from './tellOfUnsentForms';
 
 /** One opening of the dialog: the template that the user has chosen, and its form, which is never stored. */
 export class CreateReportDialogPresenter {
@@ -97,6 +98,7 @@ export class CreateReportDialogPresenter {
       isSent = true;
       formInstance.canSave();
       const { data } = formInstance.onSave();
+      void tellOfUnsentForms();
       await DomainContextProvider.controllerByType(ObjectType.STRAPI_REPORT_TEMPLATE).generateReport(
         currentTemplate.id,
         data,

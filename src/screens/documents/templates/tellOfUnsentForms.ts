@@ -1,0 +1,22 @@
+import { getUnsentCreations } from '~/kernel/ports/getUnsentCreations';
+import { getUnsentEdits } from '~/kernel/ports/getUnsentEdits';
+import { screenTexts } from '~/i18n/screenTexts';
+import { logFailure } from '~/server/rest/failures/logFailure';
+import { Uploader } from '~/offline-store/uploads/Uploader';
+import { Notify } from '~/components/notices/Notify';
+import { ObjectType } from '~/vocabulary/ObjectType';
+
+/** A document of filled forms that is made now lacks what still waits on this device. */
+export async function tellOfUnsentForms(): Promise<void> {
+  try {
+    const created = [...(await getUnsentCreations()).values()].filter(
+      (item) => item?.type === ObjectType.FORM_INSTANCE,
+    );
+    const edited = await getUnsentEdits(ObjectType.FORM_INSTANCE);
+    const files = Uploader.getUploadsByEntryId('');
+    if (created.length || edited.length || files.length)
+      Notify.warning(screenTexts().t('common:reportTemplateDialog.notSentYet'));
+  } catch (failure) {
+    logFailure('the unsent forms could not be read', failure);
+  }
+}
