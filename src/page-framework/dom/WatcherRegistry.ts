@@ -1,6 +1,7 @@
 import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
 import { keepSimpleTags } from '~/kernel/text/keepSimpleTags';
 import { setMarkup } from '~/kernel/text/setMarkup';
+import { toOneLine } from '~/kernel/text/toOneLine';
 import { translate } from '~/i18n/translate';
 
 /** Draws a field. One is made for each expression of a template and shared by all rows. */
@@ -25,7 +26,8 @@ function classesOf(text: string, prefix = ''): string {
 
 /** Assigning the same text again would move the caret. */
 function writeInput(element: TextInput, text: string): void {
-  if (element.value !== text) element.value = text;
+  const shown = element instanceof HTMLInputElement ? toOneLine(text) : text;
+  if (element.value !== shown) element.value = shown;
 }
 
 function setAttribute(element: HTMLElement, name: string, value: unknown): void {

@@ -87,6 +87,13 @@ test('inputs write back what the user enters, and keep the caret', async () => {
   expect(element.find<HTMLInputElement>('[value=a]')[0]!.checked).toBe(false);
 });
 
+test('a field of one line keeps the words of several lines apart', () => {
+  const element = show('<p><input kv-watch="change(name)"><textarea kv-watch="change(name)"></textarea></p>');
+  watchScope(element, { name: 'Tower\r\nNorth' });
+  const fields = element.find<HTMLInputElement>('input, textarea').get();
+  expect(fields.map(({ value }) => value)).toEqual(['Tower North', 'Tower\nNorth']);
+});
+
 test('rows follow their list in place, and items that stay keep their elements', () => {
   const element = show(`<ul kv-watch="repeat(items)"> <li kv-watch="data-attr(id, id)">
     <b kv-watch="escape(name)"></b><i kv-watch="repeat(tags)"><u kv-watch="escape(name)"></u></i>

@@ -3,6 +3,7 @@ import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
 import { notify } from '~/kernel/ports/notify';
 import { ObjectSearch } from '~/kernel/text/ObjectSearch';
+import { toOneLine } from '~/kernel/text/toOneLine';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityUtils } from '~/data/core/entity/EntityUtils';
@@ -204,7 +205,7 @@ export class ProjectPsdListClass extends ProjectListTabClass<DocumentItem, Docum
 
   showNewItemPopup(kind: 'addNewFolder' | 'renameFolder', row?: DocumentRow): void {
     // Copied now: a reload may reuse the row for another item while the popup is open.
-    const { id = '', name: itemName } = row ?? {};
+    const { id = '', name = '' } = row ?? {};
     const requests = {
       addNewFolder: {
         title: this.params.addItem?.title ?? 'project.newNamePopup.folder.create',
@@ -214,7 +215,7 @@ export class ProjectPsdListClass extends ProjectListTabClass<DocumentItem, Docum
       renameFolder: {
         title: 'project.newNamePopup.folder.rename',
         placeholder: 'project.psd.renameFolder',
-        itemName,
+        itemName: toOneLine(name),
         callbackFunction: (name: string) => this.saveFolder(name, () => folders().updateFolder(id, name)),
       },
     };

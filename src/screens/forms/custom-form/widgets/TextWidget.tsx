@@ -1,6 +1,7 @@
 import TextField from '@mui/material/TextField';
 import type { RJSFSchema, WidgetProps } from '@rjsf/utils';
 import { Helper } from '~/kernel/Helper';
+import { toOneLine } from '~/kernel/text/toOneLine';
 import { toShownText } from '~/kernel/text/toShownText';
 import { words } from '../words';
 import { useTypedNumber } from './useTypedNumber';
@@ -33,7 +34,7 @@ export function TextWidget(props: WidgetProps) {
       fullWidth
       label={hideLabel ? undefined : label}
       placeholder={schema.description}
-      value={isNumber ? number.text : (toShownText(value) ?? '')}
+      value={isNumber ? number.text : toOneLine(toShownText(value) ?? '')}
       required={props.required}
       disabled={props.disabled}
       autoFocus={props.autofocus}
