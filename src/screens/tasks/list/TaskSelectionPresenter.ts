@@ -5,6 +5,7 @@ import { makeTimeLogger } from '~/kernel/base/makeTimeLogger';
 import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
 import { whileShown } from '~/kernel/base/whileShown';
+import { onNewDay } from '~/kernel/dates/onNewDay';
 import { Helper } from '~/kernel/Helper';
 import { hasUnsentChangesOf } from '~/kernel/ports/hasUnsentChangesOf';
 import { ErrorReporterModule } from '~/kernel/reporting/ErrorReporterModule';
@@ -88,6 +89,8 @@ export class TaskSelectionPresenter {
       ...[ProjectEntriesEvents.onFolderUpdated, ProjectEntriesEvents.beforeRemove],
       ...[UserEntriesEvents.onUserUpdated, UserEntriesEvents.onUserDeleted],
       ...RIGHTS_EVENTS,
+      // The colours of due dates.
+      onNewDay,
     ],
     onLoaded: (tasks) => {
       this.isGrouped = this.params.settings.groupingMode === RemarksGroupType.ON;
