@@ -1,5 +1,6 @@
 import Box from '@mui/material/Box';
 import Typography from '@mui/material/Typography';
+import { useOnline } from '~/server/session/useOnline';
 import { translate } from '~/i18n/translate';
 import { words } from './words';
 
@@ -14,14 +15,18 @@ export interface FileInfoProps {
   isRefused?: boolean;
 }
 
-function toCaption({ createdDate, ownerName, isLoaded = true, isError, isRefused }: FileInfoProps): string {
+function toCaption(file: FileInfoProps, isOnline: boolean): string {
+  const { createdDate, ownerName, isLoaded = true, isError, isRefused } = file;
   if (isRefused) return words.text('attachments.refusedFile');
   if (isError) return translate.getTranslate('loading.error');
+  // A photo may wait for days on a phone.
+  if (!isLoaded && !isOnline) return words.text('attachments.waitingFile');
   if (!isLoaded) return translate.getTranslate('loading.title');
   return [createdDate, ownerName].filter(Boolean).join(' • ');
 }
 
 export function FileInfo(file: FileInfoProps) {
+  const isOnline = useOnline();
   const { name, isArchived, isError, isRefused } = file;
   const color = isError || isRefused ? 'error.main' : undefined;
   const look = { textDecoration: isArchived ? 'line-through' : undefined, color };
@@ -31,7 +36,7 @@ export function FileInfo(file: FileInfoProps) {
         {name}
       </Typography>
       <Typography noWrap variant="caption" component="div" color="textSecondary" sx={look}>
-        {toCaption(file)}
+        {toCaption(file, isOnline)}
       </Typography>
     </Box>
   );

@@ -138,7 +138,7 @@ test("a task's panel lists the newest file first, below the uploads", () => {
   flushSync(() => root.render(<ScreenProviders>{panelOf(items)}</ScreenProviders>));
   const rows = [...place.querySelectorAll('[title]')].map((name) => [name.textContent, name.nextSibling?.textContent]);
   expect(rows).toEqual([
-    ['third again.dwg', 'Loading...'],
+    ['third again.dwg', 'Waiting to be sent'],
     ['second.dwg', 'Loading error'],
     ['first.dwg', '01 jan 2024 9:07 • A & B'],
   ]);
