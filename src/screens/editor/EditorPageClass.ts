@@ -26,6 +26,7 @@ import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import { addressOf } from '~/page-framework/router/addressOf';
 import { Route } from '~/page-framework/router/Route';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
+import { Notify } from '~/components/notices/Notify';
 import { FavoriteStarClass } from '~/components/older-pages/FavoriteStarClass';
 import { PlanBGLoader } from '~/viewer/offline/PlanBGLoader';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
@@ -53,6 +54,7 @@ import { Viewer } from './Viewer';
 import { ViewerToolsAclUpdate } from './ViewerToolsAclUpdate';
 
 const NAMESPACE = '.editor-page';
+const ASKED_PLACE = 'place to bind';
 /** The group of the tasks' layers. */
 const TASK_LAYERS = 'sheetTask';
 const POPUPS = { 'tq-layers': 'layers', 'tq-options': 'plan-options', 'tq-subplans': 'subplans' } as const;
@@ -75,7 +77,8 @@ export class EditorPageClass extends BasePageClass {
   private shownTaskId?: string;
   private boundTaskId?: string;
   private readonly askForPlace = debounce(() => {
-    if (!this.indicator?.isShown() && Viewer.isStarted()) notify('info', 'editor.selectPlaceToBind');
+    if (!this.indicator?.isShown() && Viewer.isStarted())
+      notify('info', 'editor.selectPlaceToBind', { about: ASKED_PLACE });
   });
 
   constructor() {
@@ -149,6 +152,7 @@ export class EditorPageClass extends BasePageClass {
 
   override onHide(): void {
     PlanBGLoader.resume();
+    Notify.close(ASKED_PLACE);
     Viewer.resize(false);
     Viewer.setDefaultState();
     this.sheets.close();
