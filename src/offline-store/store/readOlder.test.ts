@@ -6,7 +6,7 @@ import { AuthorizedHttp } from '~/server/older/AuthorizedHttp';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
-import { readOverGaps } from './readOlder';
+import { readOverGaps, readWhileOnline } from './readOlder';
 
 afterEach(() => void vi.restoreAllMocks());
 
@@ -29,6 +29,20 @@ test.each([
   expect(requests.map(({ isAborted }) => isAborted)).toEqual(expected > 1 ? [true, false] : [false]);
   requests.at(-1)!.resolve({ response: 'all' });
   expect(await answer).toBe('all');
+});
+
+test('whoever has former data does not wait for a lost connection', async () => {
+  const request = new Suspend();
+  vi.spyOn(AuthorizedHttp, 'get').mockReturnValue(request);
+  const isOnline = vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(true);
+  const bus = new EventBus('lost');
+  const answer = readWhileOnline('/manifest/', {}, bus);
+  bus.trig(OnlineCheckEvents.checked);
+  expect(request.isAborted).toBe(false);
+  isOnline.mockReturnValue(false);
+  bus.trig(OnlineCheckEvents.checked);
+  expect(request.isAborted).toBe(true);
+  await expect(answer).rejects.toEqual({ error: true });
 });
 
 test('a request whose token has run out is sent again with the new one, also if another window has renewed it', async () => {

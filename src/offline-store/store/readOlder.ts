@@ -26,7 +26,12 @@ export function readOlder<T>(path: string, options?: SendOptions): Promise<T | n
  * Like `readOlder`, for a request with a long timeout. After the connection has gone silent its answer may never come, so the request is
  * sent again when the server can be reached. A token that has run out is renewed first.
  */
-export function readOverGaps<T>(path: string, options?: SendOptions, bus: EventBus = Broadcast): Promise<T | null> {
+export function readOverGaps<T>(
+  path: string,
+  options?: SendOptions,
+  bus: EventBus = Broadcast,
+  isPatient = true,
+): Promise<T | null> {
   const userId = CurrentUser.getUserId();
   let isSilent = false;
   let request: Suspend;
@@ -39,7 +44,12 @@ export function readOverGaps<T>(path: string, options?: SendOptions, bus: EventB
         (result: HttpResult) => end(() => reject(result)),
       );
     };
-    const onCheck = () => void (isSilent ||= !OnlineCheck.isOnline());
+    const onCheck = () => {
+      isSilent ||= !OnlineCheck.isOnline();
+      if (!isSilent || isPatient) return;
+      request.abort();
+      end(() => reject({ error: true }));
+    };
     const onOnline = () => {
       if (!isSilent || CurrentUser.getUserId() !== userId) return;
       request.abort();
@@ -53,3 +63,7 @@ export function readOverGaps<T>(path: string, options?: SendOptions, bus: EventB
     ask();
   });
 }
+
+/** Rejects as soon as the connection is lost, for callers that have former data to go on with. */
+export const readWhileOnline = <T>(path: string, options?: SendOptions, bus?: EventBus): Promise<T | null> =>
+  readOverGaps(path, options, bus, false);

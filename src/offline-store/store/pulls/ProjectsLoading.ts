@@ -27,6 +27,7 @@ import { QueuesStorage } from '../../storage/QueuesStorage';
 import { StoreDetector } from '../../storage/StoreDetector';
 import { CommandStorage } from '../../stream/CommandStorage';
 import { getProjects, readCommandLog } from '../getProjects';
+import { readOverGaps, readWhileOnline } from '../readOlder';
 import type { LoadedData } from './LoadedData';
 import { LOAD_KEYS, type LoadKey } from './LoadKey';
 
@@ -66,7 +67,9 @@ async function restoreLists(): Promise<string | undefined> {
 const real = {
   bus: Broadcast as EventBus,
   user: CurrentUser as Pick<typeof CurrentUser, 'getUserId' | 'isLoggedIn'>,
-  read: getProjects as (userId: string) => Promise<LoadedData>,
+  /** A reload covers the screen. If the connection is lost meanwhile, the user goes on with the lists that are there. */
+  read: (userId: string, hasLists: boolean): Promise<LoadedData> =>
+    getProjects(userId, hasLists ? readWhileOnline : readOverGaps),
   restore: restoreLists as () => Promise<string | undefined>,
   readCommandLog: readCommandLog as (userId: string, after: string) => ReturnType<typeof readCommandLog>,
   getLastCmdId: (userId: string) => CommandStorage.getLastCmdId(userId),
@@ -273,7 +276,7 @@ export class ProjectsLoadingClass {
     const { firstSocket } = this;
     const { user, read, setLastCmdId, detector } = this.parts;
     const userId = user.getUserId() ?? '';
-    const data = await read(userId);
+    const data = await read(userId, this.hasLists());
     if (!isNewest()) return;
     this.state = 'loading';
     detector.removeUserCmdId();
