@@ -45,14 +45,19 @@ export class AttachmentController {
     return new ObjectToUpload(UploadType.TYPE_NATIVE_UPLOAD, address, FileUtils.getFileName(address));
   }
 
-  createAttachmentStructure(parent: EntityRef, upload: ObjectToUpload): AttachmentStructure {
+  /** A session may end behind the phone's camera, so a photo names the `owner` who has opened it. */
+  createAttachmentStructure(
+    parent: EntityRef,
+    upload: ObjectToUpload,
+    owner = CurrentUser.getUserId(),
+  ): AttachmentStructure {
     const { type, object, originalName, latitude, longitude } = upload;
     return {
       id: MongoId.create(),
       ancestry: PathUtils.getEntityPath(parent),
       parentId: parent.id,
       parentType: parent.type,
-      owner: CurrentUser.getUserId(),
+      owner,
       ...{ type, object, originalName, latitude, longitude },
     };
   }

@@ -194,7 +194,7 @@ export class UploaderClass {
     const item: UploadItem = {
       id: guid(),
       entryId,
-      userId: this.parts.userId() ?? '',
+      userId: rest.owner ?? this.parts.userId() ?? '',
       name,
       ready: false,
       status: 'prepare',

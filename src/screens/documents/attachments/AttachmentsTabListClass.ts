@@ -12,6 +12,7 @@ import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { translate } from '~/i18n/translate';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { tryAction } from '~/server/rest/failures/tryAction';
+import { CurrentUser } from '~/server/session/CurrentUser';
 import { sameUser } from '~/server/session/sameUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityUtils } from '~/data/core/entity/EntityUtils';
@@ -315,10 +316,10 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
     const { task } = this;
     if (!task || refuseInDemo() || !this.canUpload()) return;
     PlanActivityRule.logAttachPhotoStart();
-    const isSameUser = sameUser();
+    const owner = CurrentUser.getUserId();
     const photo = await takePhoto();
-    if (!photo || !isSameUser()) return;
-    const structure = writeFiles().createAttachmentStructure(task, AttachmentUtils.getObjectToUpload(photo));
+    if (!photo) return;
+    const structure = writeFiles().createAttachmentStructure(task, AttachmentUtils.getObjectToUpload(photo), owner);
     writeFiles().createAttachmentWithStructure(structure, task.id, { locate: true });
   }
 

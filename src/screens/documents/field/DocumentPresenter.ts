@@ -4,6 +4,7 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 import type { Release } from '~/kernel/base/Release';
 import { notify } from '~/kernel/ports/notify';
 import { StorageHelper } from '~/kernel/storage/StorageHelper';
+import { sameUser } from '~/server/session/sameUser';
 import type { Document } from '~/entities/document/Document';
 import { DocumentStatus } from '~/entities/document/DocumentStatus';
 import type { DocumentItem } from '~/components/files/FileUploader';
@@ -140,8 +141,9 @@ export class DocumentPresenter {
 
   /** Only on a phone, whose camera gives a file. */
   async onTakePhoto(callback: (ids: readonly string[]) => void): Promise<void> {
+    const isSameUser = sameUser();
     const photo = await takePhoto();
-    if (typeof photo !== 'string') return;
+    if (typeof photo !== 'string' || !isSameUser()) return;
     const create = (onEnd: (document?: Partial<Document>) => void) =>
       this.controller.createDocument((documents) => documents.createUploadObjectFromURI(photo), onEnd);
     callback([await this.add(photo, create)]);

@@ -5,6 +5,7 @@ import type { ObjectToUpload } from '~/kernel/device/files/ObjectToUpload';
 import { Helper } from '~/kernel/Helper';
 import { LatestByKey } from '~/kernel/values/LatestByKey';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
+import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EmptyAndSpecification } from '~/data/core/specification/queryTokens';
 import { SpecificationBuilder } from '~/data/core/specification/SpecificationBuilder';
@@ -115,8 +116,9 @@ export class TaskFilesFlatSelectionPresenter extends TaskRowsPresenter<Attachmen
     PlanActivityRule.logAttachPhotoStart();
     // A browser has no camera app, so a page covers the dialog.
     if (!Helper.isNative) this.returnFrom(CAMERA_PAGE);
+    const owner = CurrentUser.getUserId();
     const photo = await takePhoto();
-    callback(photo ? [this.addToQueue(task, AttachmentUtils.getObjectToUpload(photo), { locate: true })] : []);
+    callback(photo ? [this.addToQueue(task, AttachmentUtils.getObjectToUpload(photo), owner, { locate: true })] : []);
   }
 
   /** Opens the preview over the dialog. A picture that is marked there comes back through the upload queue. */
@@ -178,8 +180,13 @@ export class TaskFilesFlatSelectionPresenter extends TaskRowsPresenter<Attachmen
     ];
   }
 
-  private addToQueue(task: EntityRef, upload: ObjectToUpload, settings?: { locate: true }): string {
-    const structure = writeFiles().createAttachmentStructure(task, upload);
+  private addToQueue(
+    task: EntityRef,
+    upload: ObjectToUpload,
+    owner = CurrentUser.getUserId(),
+    settings?: { locate: true },
+  ): string {
+    const structure = writeFiles().createAttachmentStructure(task, upload, owner);
     writeFiles().createAttachmentWithStructure(structure, task.id, settings);
     return structure.id;
   }
