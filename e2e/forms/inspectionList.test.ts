@@ -161,6 +161,11 @@ test.each([
   await closeDialogs(page);
   await chips(page).toEqual(['пола & уклоны']);
   await count(page).toBe(1);
+  const colleague = await connect(space.url, 'admin');
+  const patch = [{ op: 'replace', path: '/title', value: `${NEW}, пола & уклоны` }];
+  const renamed = [(await findRequest(space, NEW))!.id];
+  await colleague.send('PATCH', '/platform/inspection-schedule-requests', { ids: renamed, patch });
+  await count(page).toBe(2);
   await part(page, 'filterChip').locator('.MuiChip-deleteIcon').click();
 
   await expect.poll(() => cards(page).first().textContent()).toContain(NEW);

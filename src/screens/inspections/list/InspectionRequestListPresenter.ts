@@ -62,6 +62,8 @@ export class InspectionRequestListPresenter {
     events: [
       InspectionRequestEvents.onCreated,
       onlyIf(InspectionRequestEvents.onRemove, (ids) => this.isListed((id) => id in ids)),
+      // One that is not listed may match the filters now.
+      onlyIf(InspectionRequestEvents.onUpdated, ({ id }) => this.isFiltered && !this.hasCard(id)),
       ...Object.values(HookEvents),
       // A browser is not told what it has missed.
       WebsocketEvents.onSocketOpen,
@@ -237,6 +239,10 @@ export class InspectionRequestListPresenter {
         return isShown;
       }),
     );
+  }
+
+  private hasCard(id: string): boolean {
+    return this.list.items.some((request) => request.id === id);
   }
 
   /** True while the list is being read, since its answer may be older than the event. */
