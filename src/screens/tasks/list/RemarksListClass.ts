@@ -2,6 +2,7 @@ import { oneAtATime } from '~/kernel/async/oneAtATime';
 import { followEvents } from '~/kernel/base/followEvents';
 import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
+import { onNewDay } from '~/kernel/dates/onNewDay';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { showLostConnection } from '~/server/rest/failures/showLostConnection';
 import type { Filter } from '~/data/core/specification/FilterProcessor';
@@ -210,7 +211,7 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
   protected override subscribe(): Release[] {
     return [
       this.filters.enable(),
-      followEvents(COUNTED_EVENTS, () => this.reloadList()),
+      followEvents([...COUNTED_EVENTS, onNewDay], () => this.reloadList()),
       onEvents(OnlineCheckEvents.changed, () => this.document.update()),
       onEvents(RemarksFiltersEvents.onChanged, () => {
         this.applyFilters();
