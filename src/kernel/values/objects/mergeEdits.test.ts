@@ -219,6 +219,41 @@ test.each<[string, Values, Values, Values, Values]>([
     },
   ],
   [
+    'keeps an answer in its row, although another row now has what only this one had',
+    {
+      data: {
+        a: [defect(1, 'Door', '1', 'good'), defect(1, 'Door', '2', 'bad'), defect(1, 'Gate', '1', 'good')],
+        b: ['good', 'bad', 'good'].map((is, index) => ({ no: index + 1, is })),
+      },
+    },
+    {
+      data: {
+        a: [defect(1, 'Door', '1', 'good'), defect(1, 'Door', '2', 'good'), defect(1, 'Gate', '1', 'bad')],
+        b: ['good', 'good', 'bad'].map((is, index) => ({ no: index + 1, is })),
+      },
+    },
+    {
+      data: {
+        a: [defect(1, 'Door', '1', 'good'), { ...defect(1, 'Door', '2', 'bad'), n: 1 }, defect(1, 'Gate', '1', 'good')],
+        b: [
+          { no: 1, is: 'good' },
+          { no: 2, is: 'bad', n: 1 },
+          { no: 3, is: 'good' },
+        ],
+      },
+    },
+    {
+      data: {
+        a: [defect(1, 'Door', '1', 'good'), { ...defect(1, 'Door', '2', 'good'), n: 1 }, defect(1, 'Gate', '1', 'bad')],
+        b: [
+          { no: 1, is: 'good' },
+          { no: 2, is: 'good', n: 1 },
+          { no: 3, is: 'bad' },
+        ],
+      },
+    },
+  ],
+  [
     'keeps the same answer that two people give in two numbered rows',
     { data: { a: [{ no: 1 }, { no: 2 }, { no: 3 }] } },
     { data: { a: [{ no: 1 }, { no: 2, n: 1 }, { no: 3, m: 1 }] } },

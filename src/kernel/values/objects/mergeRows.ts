@@ -39,6 +39,9 @@ function compareWith(former: Rows): (row: unknown) => Map<number, number> {
     new Map([...count(toAnswers(row))].map(([place, found]) => [place, found / count(answers[place]!).get(place)!]));
 }
 
+/** Returns how much a row still has of one former row, defaults included. */
+const getShare = (row: unknown, former: unknown): number => compareWith([former])(row).get(0) ?? 0;
+
 /** Returns for each row the place of the former row that it was made of, or -1 for a new one. The most alike find each other first. */
 function findPlaces(rows: Rows, former: Rows): number[] {
   const places = rows.map(() => -1);
@@ -53,11 +56,11 @@ function findPlaces(rows: Rows, former: Rows): number[] {
   }
   const compare = compareWith(former);
   const pairs = rows.flatMap((row, index) => {
-    const finds = places[index]! < 0 ? [...compare(row), [index, 0] as const] : [];
-    return finds.map(([place, likeness]) => ({ index, place, likeness, distance: Math.abs(index - place) }));
+    const finds = places[index]! < 0 ? [...compare(row).keys(), index] : [];
+    // In a table of floors and doors, a row does not become another one by being the only bad one now.
+    return finds.map((place) => ({ index, place, share: getShare(row, former[place]), way: Math.abs(index - place) }));
   });
-  for (const { index, place } of pairs.toSorted((a, b) => b.likeness - a.likeness || a.distance - b.distance))
-    take(index, place);
+  for (const { index, place } of pairs.toSorted((a, b) => b.share - a.share || a.way - b.way)) take(index, place);
   return places;
 }
 
@@ -107,11 +110,14 @@ export function mergeRows(
   const all = [former, latest, own].flat();
   if (!areGroups(all) && (!all.every(isValue) || isOneChoice(former, latest, own))) return undefined;
   const numbers = findNumbers([former, latest, own]);
-  const toContent = (row: unknown) =>
+  const withoutNumbers = (row: unknown) =>
     numbers.length && isPlainObject(row)
       ? Object.fromEntries(Object.entries(row).filter(([name]) => !numbers.includes(name)))
       : row;
-  const [base, theirs, mine] = [former.map(toContent), latest.map(toContent), own.map(toContent)];
+  // The number may be all that tells two rows apart.
+  const hasTwins = new Set(former.map((row) => JSON.stringify(withoutNumbers(row)))).size < former.length;
+  const toContent = (rows: Rows) => (hasTwins ? rows : rows.map(withoutNumbers));
+  const [base, theirs, mine] = [toContent(former), toContent(latest), toContent(own)];
   const [latestPlaces, ownPlaces] = [findPlaces(theirs, base), findPlaces(mine, base)];
   const isChanged = (row: unknown, place: number) => place < 0 || !equal(row, base[place]);
   const changed = own.filter((_, index) => isChanged(mine[index], ownPlaces[index]!));
@@ -124,7 +130,7 @@ export function mergeRows(
     if (!isPlainObject(former[place])) return former[place] !== null;
     if ((compare(row).get(place) ?? 0) >= 0.5) return true;
     // As long as nobody has removed a row, what it shares with others, such as defaults, counts as well.
-    return isNoneRemoved && index === place && (compareWith([former[place]])(row).get(0) ?? 0) > 0.5;
+    return isNoneRemoved && index === place && getShare(row, former[place]) > 0.5;
   };
   const merged = new Set<number>();
   const kept = own.flatMap((row, index) => {
