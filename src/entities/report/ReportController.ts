@@ -1,5 +1,7 @@
 import { ClientException } from '~/kernel/base/ClientException';
 import { ErrorReporterModule } from '~/kernel/reporting/ErrorReporterModule';
+import { MAY_BE_CREATED } from '~/server/rest/failures/RequestFailure';
+import { RequestUtils } from '~/server/rest/RequestUtils';
 import type { ContextParts } from '~/data/core/ContextDescription';
 import { LargeQueryRequestProcessor } from './LargeQueryRequestProcessor';
 import type { Report } from './Report';
@@ -75,6 +77,11 @@ export class ReportController {
       ...delivery,
     };
     ErrorReporterModule.captureMessage(body);
-    return this.repository.toEntity(await this.api.createReport(body));
+    try {
+      return this.repository.toEntity(await this.api.createReport(body));
+    } catch (failure) {
+      // The server goes on without the connection, as when a phone is locked meanwhile.
+      throw RequestUtils.isLostConnectionError(failure) ? { ...Object(failure), message: MAY_BE_CREATED } : failure;
+    }
   }
 }

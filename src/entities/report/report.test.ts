@@ -33,6 +33,13 @@ test('the request names the day that the user picked, the filters in force, and 
   ]);
 });
 
+test('a document whose answer is lost may have been made', async () => {
+  const { reports } = makeReports(() => {
+    throw { code: 1000, message: 'Network Error' };
+  });
+  await expect(reports.createReport({})).rejects.toMatchObject({ message: 'system.mayBeCreated' });
+});
+
 test('many reports are removed in pieces, and the first refusal ends it', async () => {
   const ids = Array.from({ length: 450 }, (_, index) => `r${index}`);
   const refusal = { status: 500, message: 'Server error' };
