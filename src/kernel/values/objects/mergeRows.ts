@@ -114,9 +114,10 @@ export function mergeRows(
     numbers.length && isPlainObject(row)
       ? Object.fromEntries(Object.entries(row).filter(([name]) => !numbers.includes(name)))
       : row;
-  // The number may be all that tells two rows apart.
+  const isNoneRemoved = Math.min(latest.length, own.length) >= former.length;
+  // As long as nobody has removed a row, its number may be all that tells it from another one.
   const hasTwins = new Set(former.map((row) => JSON.stringify(withoutNumbers(row)))).size < former.length;
-  const toContent = (rows: Rows) => (hasTwins ? rows : rows.map(withoutNumbers));
+  const toContent = (rows: Rows) => (isNoneRemoved && hasTwins ? rows : rows.map(withoutNumbers));
   const [base, theirs, mine] = [toContent(former), toContent(latest), toContent(own)];
   const [latestPlaces, ownPlaces] = [findPlaces(theirs, base), findPlaces(mine, base)];
   const isChanged = (row: unknown, place: number) => place < 0 || !equal(row, base[place]);
@@ -124,7 +125,6 @@ export function mergeRows(
   const isOwn = (row: unknown) => changed.some((other) => (mayHoldOwn ? isBegun(row, other) : equal(row, other)));
   // With the numbers, which may be all that tells two rows apart.
   const compare = compareWith(former);
-  const isNoneRemoved = Math.min(latest.length, own.length) >= former.length;
   /** A text is edited in its place. If less than half of what tells a group apart is left, another one has taken its place. */
   const isEdited = (row: unknown, index: number, place: number) => {
     if (!isPlainObject(former[place])) return former[place] !== null;
