@@ -168,6 +168,20 @@ test('what the copy of the other server has loaded is announced by that copy alo
   expect(heard).toEqual([['task'], { context: 'task', data: ['gone'] }]);
 });
 
+test('what a quick login has downloaded while the tables were still being emptied is downloaded again', async () => {
+  const rows: Record<string, PlainItem[]> = { task: [] };
+  const { copy, service } = makeCopy(rows, async () => [{ id: 'a', type: 'task', ancestry: '/' }]);
+  service.cleanDatabase = async () => {
+    await expect.poll(() => rows.task!.length).toBe(1);
+    rows.task = [];
+    return true;
+  };
+  const isEmpty = copy.reset();
+  copy.start(async () => {});
+  await isEmpty;
+  await expect.poll(() => rows.task!.length).toBe(1);
+});
+
 function makeCopy(
   rows: Record<string, PlainItem[]>,
   ask: (address: string, options: never) => Promise<PlainItem[]> = async () => [],
@@ -176,6 +190,7 @@ function makeCopy(
 ) {
   const bus = new EventBus('reach');
   const service = {
+    cleanDatabase: async () => true,
     create: async () => 0,
     async replace(type: string, items: readonly PlainItem[]) {
       const ids = new Set(items.map(({ id }) => id));
@@ -209,11 +224,11 @@ function makeCopy(
     unsent: { writeRows: async () => {} },
     commandQueue: { confirm() {}, getUnsentUpdates: async () => new Map() },
     mayRead: () => mayRead,
-    checker: { onSyncStart() {}, onSyncDone() {}, settle() {} } as unknown as CopyParts['checker'],
+    checker: { onSyncStart() {}, onSyncDone() {}, settle() {}, reset() {} } as unknown as CopyParts['checker'],
     progress: new DownloadProgress({ read: () => loaded, save() {} }),
     queue: new LsStoredCollection(new LsStorage('moved-loads')),
     isReady,
     bus,
   });
-  return { copy, bus };
+  return { copy, bus, service };
 }

@@ -212,6 +212,8 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
   async reset(): Promise<void> {
     this.forget();
     if (!(await this.parts.service.cleanDatabase())) logger.error('the database could not be emptied');
+    // A user who logs in meanwhile starts the download, and some of it has just been removed as well.
+    this.forget();
     setTimeout(() => this.loader.startLoading(), RELOAD_MS);
   }
 
