@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
+import { platform } from '~/kernel/base/platform';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { endServerSession } from '~/kernel/ports/endServerSession';
 import { endSession } from '~/kernel/ports/endSession';
@@ -195,15 +196,19 @@ test('an idle user is logged out soon, also over a silent connection', async () 
   expect(calls).toEqual([NOTICE, 'logout']);
 });
 
-test('what an idle user has typed is saved before the logout', async () => {
+test.each([
+  ['of an idle user', () => void bus.trig(CalverinEvents.onLogin, {}), ['saved', 'server logout', NOTICE, 'logout']],
+  ['on a phone whose session the server has ended', () => void refuse(106), ['saved', NOTICE, 'logout']],
+])('a text that is being typed is saved before the logout %s', async (_, begin, expected) => {
   vi.spyOn(console, 'error').mockReturnValue();
+  vi.spyOn(platform, 'isNative', 'get').mockReturnValue(true);
   const field = document.body.appendChild(document.createElement('input'));
   field.addEventListener('blur', () => setTimeout(() => calls.push('saved'), 1000));
   field.focus();
   AppConfig.maxInactiveSessionTime = 30;
-  bus.trig(CalverinEvents.onLogin, {});
+  begin();
   await vi.advanceTimersByTimeAsync(31 * MINUTE_MS);
-  expect(calls).toEqual(['saved', 'server logout', NOTICE, 'logout']);
+  expect(calls).toEqual(expected);
   field.remove();
 });
 

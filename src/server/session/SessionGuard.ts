@@ -1,6 +1,8 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
+import { platform } from '~/kernel/base/platform';
 import { AppConfig } from '~/kernel/config/AppConfig';
+import { isTextField } from '~/kernel/dom/isTextField';
 import { endServerSession } from '~/kernel/ports/endServerSession';
 import { endSession } from '~/kernel/ports/endSession';
 import { notify } from '~/kernel/ports/notify';
@@ -27,11 +29,19 @@ const SAVE_MS = 3000;
 /** `setTimeout` fires at once for a longer delay. */
 const LONGEST_TIMER_MS = 2 ** 31 - 1;
 
+/** A field saves its text when it loses the focus. On a slow phone a logout would overtake that, and remove the text. */
+async function saveFocusedField(): Promise<void> {
+  const focused = document.activeElement;
+  if (!(focused instanceof HTMLElement) || focused === document.body) return;
+  focused.blur();
+  await new Promise((resolve) => setTimeout(resolve, SAVE_MS));
+}
+
 /** Renews a token that has run out; ends a session that the server no longer accepts or that has been idle too long. */
 export class SessionGuardClass {
   private timer: ReturnType<typeof setTimeout> | undefined;
   private readonly waiters: (() => void)[] = [];
-  private readonly idleLogouts = latestOnly();
+  private readonly logouts = latestOnly();
 
   constructor(
     private readonly bus: EventBus = Broadcast,
@@ -56,7 +66,7 @@ export class SessionGuardClass {
     this.bus.on([CalverinEvents.onLogin, CalverinEvents.onLogout], restart);
     // Drawings that are still on their way would be lost with the session, and their user may be away until they have arrived.
     this.bus.on(UploadPlanEvents.onProgress, restart);
-    this.bus.on(CalverinEvents.onLogout, () => this.idleLogouts.drop());
+    this.bus.on(CalverinEvents.onLogout, () => this.logouts.drop());
     // In the capture phase, because screens may stop an event from bubbling to the window.
     for (const event of ACTIVITY) this.page.addEventListener(event, restart, { capture: true, passive: true });
   }
@@ -82,7 +92,7 @@ export class SessionGuardClass {
 
   private async onTokenError({ code = 0 }: TokenError): Promise<void> {
     if (code === TOKEN_RAN_OUT) await this.renewToken();
-    else if (SESSION_ENDED.includes(code)) this.endSession();
+    else if (SESSION_ENDED.includes(code)) await this.endLostSession();
   }
 
   private async renewToken(): Promise<void> {
@@ -91,7 +101,7 @@ export class SessionGuardClass {
       this.refresher.update(resolve, () => resolve()),
     );
     if (token !== this.user.getToken()) return;
-    if (!renewed) return this.endSession();
+    if (!renewed) return this.endLostSession();
     this.user.updateUserFields({ accessToken: renewed.response });
     this.bus.trig(RequestEvents.tokenRenewed);
   }
@@ -99,6 +109,14 @@ export class SessionGuardClass {
   private endSession(): void {
     if (this.user.isLoggedIn()) notify('error', 'login.logoutDueToWrongSession');
     endSession();
+  }
+
+  /** The server has ended the session. A browser keeps unsaved texts in its page, but a phone removes all data. */
+  private async endLostSession(): Promise<void> {
+    const isSameSession = this.logouts.next();
+    const isTyping = this.user.isLoggedIn() && isTextField(document.activeElement);
+    if (platform.isNative && isTyping) await saveFocusedField();
+    if (isSameSession()) this.endSession();
   }
 
   private restartTimer(): void {
@@ -119,14 +137,9 @@ export class SessionGuardClass {
   }
 
   private async leave(): Promise<void> {
-    const isSameSession = this.idleLogouts.next();
-    const focused = document.activeElement;
-    if (focused instanceof HTMLElement && focused !== document.body) {
-      // A field saves its text when it loses the focus. On a slow phone the logout would overtake that, and remove the text.
-      focused.blur();
-      await new Promise((resolve) => setTimeout(resolve, SAVE_MS));
-      if (!isSameSession()) return;
-    }
+    const isSameSession = this.logouts.next();
+    await saveFocusedField();
+    if (!isSameSession()) return;
     await tellOfLogout(endServerSession);
     // Over a slow network the next user may have logged in meanwhile.
     if (isSameSession()) this.endSession();
