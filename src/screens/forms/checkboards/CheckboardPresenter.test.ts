@@ -109,6 +109,18 @@ test('a phone goes on showing the chosen row when another has been deleted', asy
   expect(presenter.currentRowValueIndex).toBe(0);
 });
 
+test('a phone comes back to the row of the last visit', async () => {
+  const visit = async () => {
+    const { server, presenter, send } = openBoard();
+    server.floors = [0, 1, 2];
+    await send();
+    await vi.waitFor(() => expect(presenter.rowDictionary.values).toHaveLength(3));
+    return presenter;
+  };
+  (await visit()).setCurrentRowValueIndex(2);
+  expect((await visit()).currentRowValueIndex).toBe(2);
+});
+
 test('an answer from before a save does not bring back what the user has changed', async () => {
   const { server, presenter, send, getStatus } = openBoard();
   await send();

@@ -2,6 +2,7 @@ import { action, computed, makeObservable, observable, observableRef, runInActio
 import { followEvents, onlyIf } from '~/kernel/base/followEvents';
 import type { Release } from '~/kernel/base/Release';
 import { makePauses } from '~/kernel/async/makePauses';
+import { LsStorage } from '~/kernel/storage/LsStorage';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { showLostConnection } from '~/server/rest/failures/showLostConnection';
 import { afterGaps } from '~/data/sync/afterGaps';
@@ -28,6 +29,8 @@ export interface BoardSide {
 /** Holds a JSON truth value. */
 const HINT_KEY = 'isOpenHelpMessage';
 const NO_SIDE: BoardSide = { name: '', values: [] };
+/** By board, the row that a phone has shown last. Who comes back to the first one may accept the work of another floor there. */
+const lastRows = new LsStorage<Record<string, DictionaryValue['id']>>('checkboard-rows');
 
 /** One board: a table in which work is accepted place by place. */
 export class CheckboardPresenter {
@@ -156,6 +159,8 @@ export class CheckboardPresenter {
 
   setCurrentRowValueIndex = (index: number): void => {
     this.currentRowValueIndex = index;
+    const row = this.rowDictionary.values[index];
+    if (this.id && row) lastRows.save({ ...lastRows.read(), [this.id]: row.id });
   };
 
   get sortedRowCells(): readonly DictionaryValue[] {
@@ -223,7 +228,7 @@ export class CheckboardPresenter {
     // Not `instance.metadata`, which would run the hooks of every form before anything is drawn.
     const items = instances.map(({ id, base }) => ({ id, metadata: base.metadata }));
     const layout = layOutCells(items, rows?.values ?? [], columns?.values ?? []);
-    const shownId = this.rowDictionary.values[this.currentRowValueIndex]?.id;
+    const shownId = this.rowDictionary.values[this.currentRowValueIndex]?.id ?? lastRows.read()?.[this.id ?? ''];
     const shownIndex = layout.rows.findIndex(({ id }) => id === shownId);
     this.formInstances.clear();
     for (const instance of instances) this.formInstances.set(instance.id, instance);
