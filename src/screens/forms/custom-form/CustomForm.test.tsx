@@ -339,6 +339,13 @@ test('an added row has the focus, and takes half a date with it when it goes', a
   await expect.poll(() => onSubmit.mock.calls).toEqual([[{}]]);
 });
 
+test('an added row whose number a script gives has the focus in the next field', async () => {
+  const properties = { no: { type: 'number', title: 'No', disabled: true }, what: { type: 'text', title: 'What' } };
+  await open({ properties: { rows: { type: 'array', title: 'Rows', items: { type: 'object', properties } } } });
+  await page.getByRole('button', { name: 'Add' }).click();
+  await expect.element(field('What')).toHaveFocus();
+});
+
 test('a row in which the user is typing stays as it is when a colleague adds and removes others', async () => {
   const properties = { what: { type: 'text', title: 'What' }, count: { type: 'number', title: 'Count' } };
   const toRow = (what: string) => ({ what });

@@ -17,7 +17,8 @@ export function ArrayFieldTemplate(props: ArrayFieldTemplateProps) {
   const isAdding = useRef(false);
   useEffect(() => {
     if (isAdding.current)
-      rows.current?.lastElementChild?.querySelector<HTMLElement>('input, textarea, button')?.focus();
+      // The first field may be a number that a script gives.
+      rows.current?.lastElementChild?.querySelector<HTMLElement>(':is(input, textarea, button):enabled')?.focus();
     isAdding.current = false;
   }, [items.length]);
 
