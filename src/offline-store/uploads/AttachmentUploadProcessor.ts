@@ -163,7 +163,7 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
   private async keepCopy(upload: Upload): Promise<void> {
     const { copies } = this.parts;
     const { data } = upload.item;
-    const path = copies.pathOf(upload.item);
+    let path = copies.pathOf(upload.item);
     // Earlier versions of the app stored a marked picture as text in the list.
     const picture = data.type === TYPE_BASE64 ? data.object : undefined;
     const content = (upload.content ?? picture) as Blob | string | undefined;
@@ -172,11 +172,15 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
       await copies.write(path, file);
       data.mimeType = file.type;
     } else if (data.object) {
-      data.mimeType = await copies.take(data.object, path).catch(async (failure: unknown) => {
+      // Earlier versions let photos of the same name share a copy.
+      const own = copies.pathOf({ id: upload.item.id, data: { ...data, uploadPhotoPath: undefined } });
+      try {
+        data.mimeType = await copies.take(data.object, own);
+        path = own;
+      } catch (failure) {
         // The source has gone, but an earlier run may have copied it.
         if (!(await copies.has(path))) throw failure;
-        return data.mimeType;
-      });
+      }
     } else if (!(await copies.has(path))) throw { code: FileCodes.NOT_FOUND_ERR };
     data.uploadPhotoPath = path;
     upload.content = undefined;

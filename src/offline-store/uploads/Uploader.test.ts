@@ -361,6 +361,23 @@ test('a marked picture that an earlier version of the app has stored as text arr
   expect([world.server.get('wall')?.content, [...world.toldLost]]).toEqual(['wall', []]);
 });
 
+test('photos of the same name, which shared a copy in an earlier version of the app, arrive as they were', async () => {
+  const world = new UploadWorld(true);
+  const album = 'file:///album/';
+  for (const folder of [album, `${album}1/`, `${album}2/`, 'file:///App/', 'file:///App/old/'])
+    world.phone.files.set(folder, null);
+  const stored = ['1', '2'].map((id) => {
+    const object = `${album}${id}/wall.jpg`;
+    world.phone.files.set(object, new Blob([`wall ${id}`])).set('file:///App/old/wall.jpg', new Blob([`wall ${id}`]));
+    const data = { type: 'nativeUpload', object, originalName: 'wall.jpg', id, uploadPhotoPath: 'old/wall.jpg' };
+    return { id, entryId: 'task', userId: 'petrov', name: 'files', ready: true, status: 'await', data };
+  });
+  world.phone.files.set('file:///uploads.text', new Blob([JSON.stringify(stored)]));
+  await world.start();
+  await world.pass(HOUR_MS);
+  expect([...world.server.values()].map(({ content }) => content)).toEqual(['wall 1', 'wall 2']);
+});
+
 /** An uploader whose requests are answered by `request`. */
 function openInBrowser(bus: EventBus, request: unknown): UploaderClass {
   const uploader = new UploaderClass({
