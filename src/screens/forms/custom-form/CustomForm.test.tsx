@@ -366,6 +366,20 @@ test('a row in which the user is typing stays as it is when a colleague adds and
   await expect.poll(() => data).toEqual({ rows: [{ what: 'Crack', count: -5 }, { what: 'Gap' }] });
 });
 
+test('a row in which the user is typing keeps the focus when a colleague removes one before it, and a script numbers all anew', async () => {
+  const properties = { no: { type: 'number', title: 'No', disabled: true }, what: { type: 'text', title: 'What' } };
+  const toRows = (...names: string[]) => ({ rows: names.map((what, index) => ({ no: index + 1, what })) });
+  await open(
+    { properties: { rows: { type: 'array', title: 'Rows', items: { type: 'object', properties } } } },
+    toRows('Rust', 'Crack', 'Ho'),
+  );
+  await field('What').nth(2).click();
+  store(toRows('Crack', 'Ho'));
+  await expect.poll(() => field('What').elements()).toHaveLength(2);
+  await userEvent.keyboard('{End}le');
+  await expect.poll(() => data).toEqual(toRows('Crack', 'Hole'));
+});
+
 test('the answers of a group or a row stay together, also if their names are numbers', async () => {
   const text = (title: string) => ({ type: 'text', title });
   const group = (name: string) => ({

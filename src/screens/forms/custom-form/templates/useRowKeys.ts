@@ -1,5 +1,6 @@
 import equal from 'fast-deep-equal';
 import { cloneElement, type Key, type ReactElement, useState } from 'react';
+import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 
 type RowElement = ReactElement<{ itemData?: unknown }>;
 
@@ -8,12 +9,20 @@ interface Row {
   given: Key | null;
   key: Key | null;
   data: unknown;
+  /** Without the number that a script gives the row: it changes when one before it is removed. */
+  answers: unknown;
 }
 
-type Content = Pick<Row, 'given' | 'data'>;
+type Content = Omit<Row, 'key'>;
 
 const isSameRow = (row: Content, former: Row) => row.given === former.given;
 const hasSameContent = (row: Content, former: Row) => equal(row.data, former.data);
+const hasSameAnswers = (row: Content, former: Row) => equal(row.answers, former.answers);
+
+const omitNumber = (data: unknown, index: number): unknown =>
+  isPlainObject(data)
+    ? Object.fromEntries(Object.entries(data).filter(([, value]) => Number(value) !== index + 1))
+    : data;
 
 /**
  * When somebody else has changed the list, the renderer leaves each key at its place, or gives all rows new ones if their number is another.
@@ -21,12 +30,16 @@ const hasSameContent = (row: Content, former: Row) => equal(row.data, former.dat
  */
 function findKeys(elements: readonly RowElement[], former: readonly Row[]): Row[] {
   const left = new Set(former);
-  const rows = elements.map(({ key: given, props: { itemData: data } }) => ({ given, data }));
+  const rows = elements.map(({ key: given, props: { itemData: data } }, index) => ({
+    ...{ given, data },
+    answers: omitNumber(data, index),
+  }));
   const known = new Map<Content, Row>();
   const isRenewed = !rows.some((row) => former.some((other) => isSameRow(row, other)));
   const finds: readonly ((row: Content, other: Row) => boolean)[] = [
     (row, other) => isSameRow(row, other) && hasSameContent(row, other),
     hasSameContent,
+    hasSameAnswers,
     isSameRow,
     () => !isRenewed,
   ];
