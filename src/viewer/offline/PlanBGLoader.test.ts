@@ -1,6 +1,8 @@
 import { deleteDB } from 'idb';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
+import type { PhoneEntry } from '~/kernel/bridge/PhoneBridge';
+import { fileAnswer } from '~/kernel/device/files/fileAnswer';
 import { PhoneList } from '~/kernel/storage/PhoneList';
 import type { Sheet } from '~/entities/sheet/Sheet';
 import type { Plan } from '~/entities/plan/Plan';
@@ -13,6 +15,7 @@ import { PlanBGLoaderEvents } from '~/vocabulary/events/plans/PlanBGLoaderEvents
 import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { PlanBGLoaderClass } from './PlanBGLoader';
+import { PlanChunksCacherClass } from './PlanChunksCacher';
 import { PlanSheetCacherClass } from './PlanSheetCacher';
 import { SheetBGLoaderClass } from './SheetBGLoader';
 
@@ -34,6 +37,7 @@ function start(
     isOnline = true,
     world = { ...queueWorld, names: new Set<string>() },
     chosen = new PhoneList<string>('plans'),
+    removeEarlier = async () => {},
   } = {},
 ) {
   const bus = new EventBus('plan-test');
@@ -47,7 +51,7 @@ function start(
     plans[id] && { plan: { id, version: plans[id].version } as Plan, sheets: sheetsOf(id) as Sheet[] };
   const removed: string[] = [];
   const removeSheet = async (url: string) => void removed.push(url.split('/').at(-1)!);
-  const cacher = new PlanSheetCacherClass(bus, read, world, { removeSheet }, chosen);
+  const cacher = new PlanSheetCacherClass(bus, read, world, { removeSheet, removeEarlier }, chosen);
   cacher.install();
   cacher.getThumb = () => {};
   const sheets: Pick<SheetBGLoaderClass, 'loadSheet'> = {
@@ -249,7 +253,10 @@ test('a removal spares what a copy is downloading, and the version that a newer 
     folders.a = ['newer'];
     await cacher.getMetaDataRequest('a');
   };
-  const cacher = new PlanSheetCacherClass(new EventBus('copies'), read, queueWorld, { removeSheet });
+  const cacher = new PlanSheetCacherClass(new EventBus('copies'), read, queueWorld, {
+    removeSheet,
+    removeEarlier: async () => {},
+  });
   const download = async (id: string) => {
     for (const sheet of (await cacher.getMetaDataRequest(id)).sheets) cacher.addSheet(id, sheet);
   };
@@ -343,12 +350,23 @@ test('after an update from an earlier version of the app, plans can be opened, a
   ];
   const items = new Map([['kv-qu-v2|plan-sheet-cacher', JSON.stringify({ val: { portions: earlier } })]]);
   const phone = { database: `plans-${crypto.randomUUID()}`, items };
-  const { phone: started, world } = startQueues(phone);
+  const { phone: started, world, files } = startQueues(phone);
   const chosen = new PhoneList<string>('plans', undefined, async () => started.files);
   const plans = { a: { version: '1', folders: ['a0', 'a1'] }, b: { version: '1', folders: ['b0', 'b1'] } };
-  const { cacher, loader, loaded } = start(plans, { world, chosen });
+  const drawings = ['earlier.json', 'picture.png', 'present.json.text'];
+  await world.awaitFiles();
+  files.createFolder('plans');
+  for (const name of drawings) files.write(`plans/${name}`, 'x');
+  const removeEarlier = () => new PlanChunksCacherClass(files).removeEarlier();
+  const { cacher, loader, loaded } = start(plans, { world, chosen, removeEarlier });
   await vi.waitFor(() => expect(loader.getPlanState('a')).toBe('on-device'));
   expect([loaded, cacher.getStatus('a0'), cacher.getStatus('b0')]).toEqual([['a0', 'a1'], 'device', 'cloud']);
+  const readNames = async () => {
+    const [, , entries = []] = await fileAnswer<PhoneEntry[]>((done) => files.getFolderEntries('plans', done));
+    return entries.map(({ name }) => name);
+  };
+  await expect.poll(readNames).toEqual(drawings.slice(1));
+  await expect.poll(() => items.get('kv-qu-v2|plan-sheet-cacher')).not.toContain('plan-entry');
   globalThis.phoneBridge = undefined;
   await deleteDB(phone.database);
 });

@@ -1,4 +1,4 @@
-import type { TransferProgress } from '~/kernel/bridge/PhoneBridge';
+import type { PhoneEntry, TransferProgress } from '~/kernel/bridge/PhoneBridge';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { UseConfig } from '~/kernel/config/UseConfig';
 import { FileApi, type FileApiClass, type StoredPath } from '~/kernel/device/files/FileApi';
@@ -102,6 +102,14 @@ export class PlanChunksCacherClass implements FileCacheModule {
     if (!text) return;
     for (const path of [...(JSON.parse(text) as string[]), this.textPathOf(list)]) {
       await fileAnswer((done) => this.files.remove(path, done));
+    }
+  }
+
+  /** Removes the drawings of earlier versions of the app, which stored them under names that nobody asks for any more. */
+  async removeEarlier(): Promise<void> {
+    const [, , entries = []] = await fileAnswer<PhoneEntry[]>((done) => this.files.getFolderEntries(FOLDER, done));
+    for (const { name } of entries) {
+      if (name.endsWith('.json')) await fileAnswer((done) => this.files.remove(`${FOLDER}/${name}`, done));
     }
   }
 

@@ -73,7 +73,7 @@ export class PlanSheetCacherClass {
     private readonly bus: EventBus = Broadcast,
     private readonly read = readPlan,
     private readonly world: QueueWorld = queueWorld,
-    private readonly files: Pick<typeof PlanChunksCacher, 'removeSheet'> = PlanChunksCacher,
+    private readonly files: Pick<typeof PlanChunksCacher, 'removeSheet' | 'removeEarlier'> = PlanChunksCacher,
     /** If the web view is killed, `plans` goes back by half a minute or more, and lacks what was chosen since. */
     private readonly chosen: Pick<typeof unsentLists.plans, 'read' | 'change'> = unsentLists.plans,
   ) {
@@ -83,6 +83,7 @@ export class PlanSheetCacherClass {
   install(): void {
     const onStarted = (stored: readonly QueueEntry[]) => {
       this.plans.restore((stored as KeptPlan[]).flatMap(readStored));
+      if (this.plans.length < stored.length) void this.cleanAfterUpdate();
       void this.chosen.read().then((ids) => {
         this.addPlans(ids);
         this.tellRestored();
@@ -241,6 +242,13 @@ export class PlanSheetCacherClass {
   /** The folders of the present versions that are complete on the device. */
   private getFolders(): ReadonlySet<string> {
     return new Set([...this.plans].flatMap(({ cachedSheets }) => Object.values(cachedSheets)));
+  }
+
+  /** The list is stored anew at the end, so that an interrupted removal is repeated. */
+  private async cleanAfterUpdate(): Promise<void> {
+    await this.world.awaitIdle();
+    await this.files.removeEarlier();
+    this.plans.flush();
   }
 
   private put(plan: KeptPlan): KeptPlan {
