@@ -347,12 +347,18 @@ test('after an update from an earlier version of the app, plans can be opened, a
     { id: 'a', status: 'd2', type: 'plan-entry', totalSheets: 2, cachedSheets: { a0: true, a1: true } },
     ...['a0', 'a1', 'b0'].map((id) => ({ id, status: 'd2' })),
     { id: 'b', status: 'd2', type: 'plan-entry', totalSheets: 2, cachedSheets: { b0: true } },
+    { id: 'opened', status: 'd2', type: 'plan-entry', totalSheets: 1, cachedSheets: {} },
   ];
   const items = new Map([['kv-qu-v2|plan-sheet-cacher', JSON.stringify({ val: { portions: earlier } })]]);
   const phone = { database: `plans-${crypto.randomUUID()}`, items };
   const { phone: started, world, files } = startQueues(phone);
   const chosen = new PhoneList<string>('plans', undefined, async () => started.files);
-  const plans = { a: { version: '1', folders: ['a0', 'a1'] }, b: { version: '1', folders: ['b0', 'b1'] } };
+  const version = '1';
+  const plans = {
+    a: { version, folders: ['a0', 'a1'] },
+    b: { version, folders: ['b0', 'b1'] },
+    opened: { version, folders: ['c0'] },
+  };
   const drawings = ['earlier.json', 'picture.png', 'present.json.text'];
   await world.awaitFiles();
   files.createFolder('plans');
@@ -360,7 +366,11 @@ test('after an update from an earlier version of the app, plans can be opened, a
   const removeEarlier = () => new PlanChunksCacherClass(files).removeEarlier();
   const { cacher, loader, loaded } = start(plans, { world, chosen, removeEarlier });
   await vi.waitFor(() => expect(loader.getPlanState('a')).toBe('on-device'));
-  expect([loaded, cacher.getStatus('a0'), cacher.getStatus('b0')]).toEqual([['a0', 'a1'], 'device', 'cloud']);
+  const statuses = ['a0', 'b0', 'opened'].map((id) => cacher.getStatus(id));
+  expect([loaded, statuses]).toEqual([
+    ['a0', 'a1'],
+    ['device', 'cloud', 'cloud'],
+  ]);
   const readNames = async () => {
     const [, , entries = []] = await fileAnswer<PhoneEntry[]>((done) => files.getFolderEntries('plans', done));
     return entries.map(({ name }) => name);

@@ -262,13 +262,11 @@ const isComplete = ({ cachedSheets, totalSheets }: KeptPlan) =>
   totalSheets > 0 && Object.keys(cachedSheets).length === totalSheets;
 
 /**
- * Earlier versions of the app also listed each sheet that had been opened, and noted no folders. The plans that were complete then are
- * downloaded anew.
+ * Earlier versions of the app also listed each plan and each sheet that had been opened, with a status, and noted no folders. The plans that
+ * were complete then are downloaded anew. Until the list is stored anew, their records may still have the status.
  */
 function readStored(plan: KeptPlan): KeptPlan[] {
-  if (!plan.cachedSheets) return [];
-  const folders: unknown[] = Object.values(plan.cachedSheets);
-  if (!folders.includes(true)) return [plan];
+  if (!('status' in plan) || plan.outdated) return [plan];
   return isComplete(plan) ? [{ id: plan.id, totalSheets: 0, cachedSheets: {} }] : [];
 }
 
