@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { StandardContext } from '~/data/core/StandardContext';
 import { ArchiveServiceClass } from '~/data/rest/ArchiveServiceClass';
 import { RecordingRestService } from '~/data/rest/RecordingRestService.testing';
@@ -33,11 +34,15 @@ test('the request names the day that the user picked, the filters in force, and 
   ]);
 });
 
-test('a document whose answer is lost may have been made', async () => {
+test.each([
+  ['whose answer is lost may have been made', true, 'system.mayBeCreated'],
+  ['is not made without a connection', false, 'Network Error'],
+])('a document %s', async (_, isOnline, message) => {
+  vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(isOnline);
   const { reports } = makeReports(() => {
     throw { code: 1000, message: 'Network Error' };
   });
-  await expect(reports.createReport({})).rejects.toMatchObject({ message: 'system.mayBeCreated' });
+  await expect(reports.createReport({})).rejects.toMatchObject({ message });
 });
 
 test('many reports are removed in pieces, and the first refusal ends it', async () => {
