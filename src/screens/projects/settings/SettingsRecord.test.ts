@@ -67,6 +67,13 @@ test('after a refusal the form shows the value that was saved before it', async 
   expect(record.project?.name).toBe('saved');
 });
 
+test('an address of several lines stays when its field of one line is left, until somebody changes it', async () => {
+  const { record, world } = makeRecord({ objectAddress: 'Mill Lane 5\r\nGate 2' });
+  await record.save({ field: 'objectAddress' }, 'Mill Lane 5 Gate 2', true);
+  await record.save({ field: 'objectAddress' }, 'Mill Lane 5 Gate 3', true);
+  expect(world.written).toEqual([{ objectAddress: 'Mill Lane 5 Gate 3' }]);
+});
+
 test('what was sent shows until its event, and no longer', async () => {
   const { record, world } = makeRecord({ name: 'old' });
   await record.save({ field: 'name' }, 'mine');

@@ -1,3 +1,4 @@
+import { toOneLine } from '~/kernel/text/toOneLine';
 import { mayArriveLater } from '~/server/rest/failures/mayArriveLater';
 import type { Changes, Update } from '~/data/core/CRUDRepository';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
@@ -108,8 +109,10 @@ export class SettingsRecord {
     const edit: Edit = { ...setting, id: project.id, value, isText, known: [shown] };
     const former = this.latest.get(keyOf(edit));
     if (former) edit.known = [...former.known, shown];
+    // Who only visits the field of an address with several lines must not join them.
+    const isShown = shown === value || (isText && toOneLine(String(shown)) === value);
     // A text that was lost is shown, too. Who leaves its field again wants it saved.
-    if (shown !== value || former?.isLost) await this.send(edit);
+    if (!isShown || former?.isLost) await this.send(edit);
   }
 
   /** Reads the project again first: what a colleague has entered during the gap must stay, and no event may have told of it. */
