@@ -356,7 +356,9 @@ export class ProjectsLoadingClass {
     if (QueuesStorage.isCorrupted) {
       // The command log does not bring back what a damaged list has lost.
       this.setReloadDue(true);
-      notify('warning', 'cache.dataCorrupted');
+      const { getLastCmdId, user } = this.parts;
+      // After an update from the earlier app, which noted no command here, the lists are not damaged but in another form.
+      if (getLastCmdId(user.getUserId() ?? '')) notify('warning', 'cache.dataCorrupted');
     }
     QueuesStorage.isCorrupted = false;
     this.notifyWaiters(false);
