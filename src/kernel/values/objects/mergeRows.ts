@@ -90,7 +90,7 @@ function isOneChoice(former: Rows, latest: Rows, own: Rows): boolean {
 }
 
 /** The members in which a script numbers the rows. Whoever removes one changes them in all that follow, and has edited none of these. */
-const findNumbers = (lists: readonly Rows[]): string[] =>
+export const findNumbers = (lists: readonly Rows[]): string[] =>
   Object.keys(lists.flat().find(isPlainObject) ?? {}).filter((name) =>
     lists.every((rows) => rows.every((row, index) => !isPlainObject(row) || Number(row[name]) === index + 1)),
   );

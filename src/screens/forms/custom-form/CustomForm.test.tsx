@@ -380,6 +380,27 @@ test('a row in which the user is typing keeps the focus when a colleague removes
   await expect.poll(() => data).toEqual(toRows('Crack', 'Hole'));
 });
 
+test('a row in which the user is typing keeps the focus when a script adds up the rows', async () => {
+  const number = (title: string, disabled = false) => ({ type: 'number', title, disabled });
+  const properties = { no: number('No', true), count: number('Count'), sum: number('Sum', true) };
+  const second = { no: 2, count: 7, sum: 7 };
+  await open(
+    { properties: { rows: { type: 'array', title: 'Rows', items: { type: 'object', properties } } } },
+    { rows: [{ no: 1, sum: 0 }, second] },
+  );
+  await field('Count').first().click();
+  await userEvent.keyboard('7');
+  store({
+    rows: [
+      { no: 1, count: 7, sum: 7 },
+      { ...second, sum: 14 },
+    ],
+  });
+  await expect.element(field('Sum').last()).toHaveValue('14');
+  await userEvent.keyboard('0');
+  await expect.poll(() => data).toMatchObject({ rows: [{ count: 70 }, { count: 7 }] });
+});
+
 test('the answers of a group or a row stay together, also if their names are numbers', async () => {
   const text = (title: string) => ({ type: 'text', title });
   const group = (name: string) => ({

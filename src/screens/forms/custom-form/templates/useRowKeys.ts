@@ -1,6 +1,7 @@
 import equal from 'fast-deep-equal';
 import { cloneElement, type Key, type ReactElement, useState } from 'react';
 import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
+import { findNumbers } from '~/kernel/values/objects/mergeRows';
 
 type RowElement = ReactElement<{ itemData?: unknown }>;
 
@@ -19,10 +20,8 @@ const isSameRow = (row: Content, former: Row) => row.given === former.given;
 const hasSameContent = (row: Content, former: Row) => equal(row.data, former.data);
 const hasSameAnswers = (row: Content, former: Row) => equal(row.answers, former.answers);
 
-const omitNumber = (data: unknown, index: number): unknown =>
-  isPlainObject(data)
-    ? Object.fromEntries(Object.entries(data).filter(([, value]) => Number(value) !== index + 1))
-    : data;
+const omit = (data: unknown, names: readonly string[]): unknown =>
+  isPlainObject(data) ? Object.fromEntries(Object.entries(data).filter(([name]) => !names.includes(name))) : data;
 
 /**
  * When somebody else has changed the list, the renderer leaves each key at its place, or gives all rows new ones if their number is another.
@@ -30,17 +29,19 @@ const omitNumber = (data: unknown, index: number): unknown =>
  */
 function findKeys(elements: readonly RowElement[], former: readonly Row[]): Row[] {
   const left = new Set(former);
-  const rows = elements.map(({ key: given, props: { itemData: data } }, index) => ({
+  const numbers = findNumbers([elements.map(({ props }) => props.itemData)]);
+  const rows = elements.map(({ key: given, props: { itemData: data } }) => ({
     ...{ given, data },
-    answers: omitNumber(data, index),
+    answers: omit(data, numbers),
   }));
   const known = new Map<Content, Row>();
   const isRenewed = !rows.some((row) => former.some((other) => isSameRow(row, other)));
   const finds: readonly ((row: Content, other: Row) => boolean)[] = [
     (row, other) => isSameRow(row, other) && hasSameContent(row, other),
     hasSameContent,
-    hasSameAnswers,
+    // Before the answers: when a script adds up the rows, one can get what the next one had.
     isSameRow,
+    hasSameAnswers,
     () => !isRenewed,
   ];
   for (const find of finds) {
