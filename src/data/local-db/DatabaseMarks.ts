@@ -31,7 +31,7 @@ const logger = makeLogger('database marks');
  */
 export class DatabaseMarksClass {
   readonly unfinishedClean = this.mark<readonly string[]>('database-clean');
-  /** The id of the user whose data the phone holds. */
+  /** The id of the user whose data the phone holds; '' after a logout has removed them. */
   readonly owner = this.mark<string>('owner');
   private readonly values = new Map<string, unknown>();
   private opening: Promise<void> | undefined;

@@ -22,7 +22,7 @@ function start(isRevisionCorrect = true, hasUnsentWork = false, ownerOfData?: st
   const calverin = new CalverinClass({
     bus,
     formerUser,
-    owner: ownerOfData ? { read: () => owner, save: async (next) => ((owner = next), true) } : undefined,
+    owner: ownerOfData !== undefined ? { read: () => owner, save: async (next) => ((owner = next), true) } : undefined,
     user: { isLoggedIn: () => id !== null, getUserId: () => id, dropUser: () => void (id = null) },
     purge: { dropAll: (done) => void purges.push(done!), dropCollections: () => void heard.push('reloaded') },
     hasUnsentWork: () => hasUnsentWork,
@@ -120,6 +120,12 @@ test('a phone that was killed purges at its start only what had begun to go, not
   const next = start(true, false, 'anna');
   next.restart('boris');
   expect([next.purges.length, next.heard]).toEqual([1, []]);
+});
+
+test('who has logged out stays so, though the phone was killed before local storage was written', () => {
+  const { heard, restart } = start(true, false, '');
+  restart('anna');
+  expect(heard).toEqual(['onLogout null']);
 });
 
 test('nobody works on with data of another user that could not be removed', () => {

@@ -217,10 +217,12 @@ export class CalverinClass {
     LoadingOverlay.immediately();
     if (this.isAnnounced || !this.isLoggedIn()) return;
     this.isAnnounced = true;
-    const former = owner?.read() ?? formerUser.read();
+    // After a kill, local storage may bring back a user who had logged out.
+    if (appStarted && owner?.read() === '') return this.endSession(true);
+    const former = owner?.read() || formerUser.read();
     if (!former || former === user.getUserId()) return this.raiseLogin(appStarted);
-    // After a kill, local storage may bring back a user who had logged out before the owner of the data came. Only if the owner is known to
-    // have left, a purge had begun for this user, and goes on.
+    // He may also have logged out before the owner of the data came. Only if the owner is known to have left, a purge had begun for this user,
+    // and goes on.
     if (appStarted && former !== formerUser.read()) return this.endSession(true);
 
     // An app that is killed during the purge finds it at its next start.
