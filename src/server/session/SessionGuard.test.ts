@@ -198,7 +198,11 @@ test('an idle user is logged out soon, also over a silent connection', async () 
 
 test.each([
   ['of an idle user', () => void bus.trig(CalverinEvents.onLogin, {}), ['saved', 'server logout', NOTICE, 'logout']],
-  ['on a phone whose session the server has ended', () => void refuse(106), ['saved', NOTICE, 'logout']],
+  [
+    'on a phone whose session the server has ended, as it answers again and again',
+    () => [0, 500].forEach((ms) => void setTimeout(refuse, ms, 106)),
+    ['saved', NOTICE, 'logout'],
+  ],
 ])('a text that is being typed is saved before the logout %s', async (_, begin, expected) => {
   vi.spyOn(console, 'error').mockReturnValue();
   vi.spyOn(platform, 'isNative', 'get').mockReturnValue(true);

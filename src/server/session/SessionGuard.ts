@@ -29,19 +29,13 @@ const SAVE_MS = 3000;
 /** `setTimeout` fires at once for a longer delay. */
 const LONGEST_TIMER_MS = 2 ** 31 - 1;
 
-/** A field saves its text when it loses the focus. On a slow phone a logout would overtake that, and remove the text. */
-async function saveFocusedField(): Promise<void> {
-  const focused = document.activeElement;
-  if (!(focused instanceof HTMLElement) || focused === document.body) return;
-  focused.blur();
-  await new Promise((resolve) => setTimeout(resolve, SAVE_MS));
-}
-
 /** Renews a token that has run out; ends a session that the server no longer accepts or that has been idle too long. */
 export class SessionGuardClass {
   private timer: ReturnType<typeof setTimeout> | undefined;
   private readonly waiters: (() => void)[] = [];
   private readonly logouts = latestOnly();
+  /** Resolves when the text of the last field that was left for a logout has been saved. */
+  private saved = Promise.resolve();
 
   constructor(
     private readonly bus: EventBus = Broadcast,
@@ -115,8 +109,18 @@ export class SessionGuardClass {
   private async endLostSession(): Promise<void> {
     const isSameSession = this.logouts.next();
     const isTyping = this.user.isLoggedIn() && isTextField(document.activeElement);
-    if (platform.isNative && isTyping) await saveFocusedField();
+    if (platform.isNative && isTyping) this.leaveField();
+    // Further refusals come meanwhile.
+    await this.saved;
     if (isSameSession()) this.endSession();
+  }
+
+  /** A field saves its text when it loses the focus. On a slow phone a logout would overtake that, and remove the text. */
+  private leaveField(): void {
+    const focused = document.activeElement;
+    if (!(focused instanceof HTMLElement) || focused === document.body) return;
+    focused.blur();
+    this.saved = new Promise((resolve) => setTimeout(resolve, SAVE_MS));
   }
 
   private restartTimer(): void {
@@ -138,7 +142,8 @@ export class SessionGuardClass {
 
   private async leave(): Promise<void> {
     const isSameSession = this.logouts.next();
-    await saveFocusedField();
+    this.leaveField();
+    await this.saved;
     if (!isSameSession()) return;
     await tellOfLogout(endServerSession);
     // Over a slow network the next user may have logged in meanwhile.
