@@ -31,17 +31,19 @@ test.each([
   expect(await answer).toBe('all');
 });
 
-test('whoever has former data does not wait for a lost connection', async () => {
+test('whoever has former data does not wait for a connection that stays away', async () => {
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(0);
   const request = new Suspend();
   vi.spyOn(AuthorizedHttp, 'get').mockReturnValue(request);
-  const isOnline = vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(true);
+  vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(false);
   const bus = new EventBus('lost');
   const answer = readWhileOnline('/manifest/', {}, bus);
-  bus.trig(OnlineCheckEvents.checked);
-  expect(request.isAborted).toBe(false);
-  isOnline.mockReturnValue(false);
-  bus.trig(OnlineCheckEvents.checked);
-  expect(request.isAborted).toBe(true);
+  const states = [0, 10_000, 20_000].map((now) => {
+    clock.mockReturnValue(now);
+    bus.trig(OnlineCheckEvents.checked);
+    return request.isAborted;
+  });
+  expect(states).toEqual([false, false, true]);
   await expect(answer).rejects.toEqual({ error: true });
 });
 

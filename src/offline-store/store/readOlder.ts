@@ -10,6 +10,9 @@ import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 
+/** A phone that is unlocked, or changes its cell, needs some seconds. */
+const SHORT_GAP_MS = 15_000;
+
 const send = (path: string, options?: SendOptions): Suspend =>
   AuthorizedHttp.get(AppConfig.server.serviceUrl + path, options);
 
@@ -30,28 +33,28 @@ export function readOverGaps<T>(
   path: string,
   options?: SendOptions,
   bus: EventBus = Broadcast,
-  isPatient = true,
+  longestGapMs = Infinity,
 ): Promise<T | null> {
   const userId = CurrentUser.getUserId();
-  let isSilent = false;
+  let silentSince: number | undefined;
   let request: Suspend;
   return new Promise<T | null>((resolve, reject) => {
     const ask = () => {
-      isSilent = false;
-      const begin = () => (request = send(path, options).progress(() => void (isSilent = false)));
+      silentSince = undefined;
+      const begin = () => (request = send(path, options).progress(() => void (silentSince = undefined)));
       sendWithNewToken<T>(begin).then(
         ({ response }) => end(() => resolve(response)),
         (result: HttpResult) => end(() => reject(result)),
       );
     };
     const onCheck = () => {
-      isSilent ||= !OnlineCheck.isOnline();
-      if (!isSilent || isPatient) return;
+      if (!OnlineCheck.isOnline()) silentSince ??= Date.now();
+      if (silentSince === undefined || Date.now() - silentSince < longestGapMs) return;
       request.abort();
       end(() => reject({ error: true }));
     };
     const onOnline = () => {
-      if (!isSilent || CurrentUser.getUserId() !== userId) return;
+      if (silentSince === undefined || CurrentUser.getUserId() !== userId) return;
       request.abort();
       ask();
     };
@@ -64,6 +67,6 @@ export function readOverGaps<T>(
   });
 }
 
-/** Rejects as soon as the connection is lost, for callers that have former data to go on with. */
+/** Rejects if the connection stays away, for callers that have former data to go on with. */
 export const readWhileOnline = <T>(path: string, options?: SendOptions, bus?: EventBus): Promise<T | null> =>
-  readOverGaps(path, options, bus, false);
+  readOverGaps(path, options, bus, SHORT_GAP_MS);
