@@ -1,8 +1,6 @@
 import { ClientException } from '~/kernel/base/ClientException';
 import { ErrorReporterModule } from '~/kernel/reporting/ErrorReporterModule';
-import { MAY_BE_CREATED } from '~/server/rest/failures/RequestFailure';
-import { RequestUtils } from '~/server/rest/RequestUtils';
-import { OnlineCheck } from '~/server/session/OnlineCheck';
+import { tellIfCreated } from '~/server/rest/failures/tellIfCreated';
 import type { ContextParts } from '~/data/core/ContextDescription';
 import { LargeQueryRequestProcessor } from './LargeQueryRequestProcessor';
 import type { Report } from './Report';
@@ -78,13 +76,6 @@ export class ReportController {
       ...delivery,
     };
     ErrorReporterModule.captureMessage(body);
-    const wasOnline = OnlineCheck.isOnline();
-    try {
-      return this.repository.toEntity(await this.api.createReport(body));
-    } catch (failure) {
-      // The server goes on without the connection, as when a phone is locked meanwhile.
-      const mayBeCreated = wasOnline && RequestUtils.isLostConnectionError(failure);
-      throw mayBeCreated ? { ...Object(failure), message: MAY_BE_CREATED } : failure;
-    }
+    return this.repository.toEntity(await tellIfCreated(async () => this.api.createReport(body)));
   }
 }

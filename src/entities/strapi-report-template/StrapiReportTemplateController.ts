@@ -1,3 +1,4 @@
+import { tellIfCreated } from '~/server/rest/failures/tellIfCreated';
 import type { ContextParts } from '~/data/core/ContextDescription';
 import type { StrapiReportTemplate } from './StrapiReportTemplate';
 import type { StrapiReportTemplateApiService } from './StrapiReportTemplateApiService';
@@ -11,6 +12,6 @@ export class StrapiReportTemplateController {
 
   /** Resolves when the server has begun; the document appears among the reports. */
   generateReport(templateId: string, formData: unknown, filters: object): Promise<void> {
-    return this.api.generateReport(templateId, formData, filters);
+    return tellIfCreated(() => this.api.generateReport(templateId, formData, filters));
   }
 }

@@ -12,6 +12,7 @@ import { Notify } from '~/components/notices/Notify';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { type UploadCopy, UploaderEvents } from '~/vocabulary/events/UploaderEvents';
 import { CreateReportDialogPresenter } from './CreateReportDialogPresenter';
+import { tellOfUnsentForms } from './tellOfUnsentForms';
 
 const upload = (id: string) =>
   ({ id: `u${id}`, data: { additionalData: { createDocument: { id } } } }) as unknown as UploadCopy;
@@ -95,13 +96,12 @@ test('what was entered for a document when the session ended returns with the ne
 });
 
 test('who has a document made while files of his forms are still on their way is told that it lacks them', async () => {
-  for (const uploads of [[], [PHOTO]]) {
-    const presenter = await open({});
-    vi.spyOn(Notify, 'info').mockReturnValue(undefined);
-    const warning = vi.spyOn(Notify, 'warning').mockReturnValue(undefined);
-    vi.spyOn(Uploader, 'getUploadsByEntryId').mockReturnValue(uploads);
-    await presenter.onSubmitForm({}, () => {});
-    await expect.poll(() => warning.mock.calls).toHaveLength(uploads.length);
-    vi.restoreAllMocks();
-  }
+  vi.spyOn(Notify, 'info').mockReturnValue(undefined);
+  const warning = vi.spyOn(Notify, 'warning').mockReturnValue(undefined);
+  const uploads = vi.spyOn(Uploader, 'getUploadsByEntryId').mockReturnValue([]);
+  await tellOfUnsentForms();
+  expect(warning).not.toHaveBeenCalled();
+  uploads.mockReturnValue([PHOTO]);
+  await (await open({})).onSubmitForm({}, () => {});
+  await expect.poll(() => warning.mock.calls).toHaveLength(1);
 });
