@@ -43,6 +43,8 @@ async function openTask(page: Page): Promise<void> {
     const tasks = await globalThis.localPhone!.realmDatabase.read({ type: 'task', query: [] });
     return String(tasks.find((task) => task.title === title)!.id);
   }, TITLE);
+  // A phone that was killed in its first half minute has lost its lists, and opens a page that says so.
+  await rest(page);
   await goTo(page, `#/edit-task/task-id=${id}`);
   await openTaskTab(page, 'Files');
 }
