@@ -221,8 +221,8 @@ export class CalverinClass {
     if (appStarted && owner?.read() === '') return this.endSession(true);
     const former = owner?.read() || formerUser.read();
     if (!former || former === user.getUserId()) return this.raiseLogin(appStarted);
-    // He may also have logged out before the owner of the data came. Only if the owner is known to have left, a purge had begun for this user,
-    // and goes on.
+    // It may also bring back one who had logged out before the owner of the data logged in. But if the owner is noted as the former user, a
+    // purge of his data had begun for this login, and goes on.
     if (appStarted && former !== formerUser.read()) return this.endSession(true);
 
     // An app that is killed during the purge finds it at its next start.

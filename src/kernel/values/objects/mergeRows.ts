@@ -3,6 +3,7 @@ import { isGroup } from './isGroup';
 import { isPlainObject } from './isPlainObject';
 import { keyOf } from './mergeById';
 import { isId, isRecord } from './mergeRecords';
+import { findNumbers, omitMembers } from './rowNumbers';
 
 type Rows = readonly unknown[];
 type Merge = (former: unknown, latest: unknown, own: unknown) => unknown;
@@ -89,12 +90,6 @@ function isOneChoice(former: Rows, latest: Rows, own: Rows): boolean {
   return lists.every((list) => list.length < 2 && !list.includes(null)) && ![...latest, ...own].every(isText);
 }
 
-/** The members in which a script numbers the rows. Whoever removes one changes them in all that follow, and has edited none of these. */
-export const findNumbers = (lists: readonly Rows[]): string[] =>
-  Object.keys(lists.flat().find(isPlainObject) ?? {}).filter((name) =>
-    lists.every((rows) => rows.every((row, index) => !isPlainObject(row) || Number(row[name]) === index + 1)),
-  );
-
 /**
  * Merges lists of a form to which several people add: repeated groups, rows of text, and what is ticked. `merge` is for a group that two
  * people have changed. The user's order stays, and what others have added follows. With `mayHoldOwn`, a row that begins like one of the
@@ -110,10 +105,7 @@ export function mergeRows(
   const all = [former, latest, own].flat();
   if (!areGroups(all) && (!all.every(isValue) || isOneChoice(former, latest, own))) return undefined;
   const numbers = findNumbers([former, latest, own]);
-  const withoutNumbers = (row: unknown) =>
-    numbers.length && isPlainObject(row)
-      ? Object.fromEntries(Object.entries(row).filter(([name]) => !numbers.includes(name)))
-      : row;
+  const withoutNumbers = (row: unknown) => omitMembers(row, numbers);
   const isNoneRemoved = Math.min(latest.length, own.length) >= former.length;
   // As long as nobody has removed a row, its number may be all that tells it from another one.
   const hasTwins = new Set(former.map((row) => JSON.stringify(withoutNumbers(row)))).size < former.length;

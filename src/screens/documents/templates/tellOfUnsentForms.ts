@@ -13,6 +13,7 @@ export async function tellOfUnsentForms(): Promise<void> {
       (item) => item?.type === ObjectType.FORM_INSTANCE,
     );
     const edited = await getUnsentEdits(ObjectType.FORM_INSTANCE);
+    // Files of forms wait without the id of an entry.
     const files = Uploader.getUploadsByEntryId('');
     if (created.length || edited.length || files.length)
       Notify.warning(screenTexts().t('common:reportTemplateDialog.notSentYet'));

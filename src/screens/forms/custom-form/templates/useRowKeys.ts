@@ -1,7 +1,6 @@
 import equal from 'fast-deep-equal';
 import { cloneElement, type Key, type ReactElement, useState } from 'react';
-import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
-import { findNumbers } from '~/kernel/values/objects/mergeRows';
+import { findNumbers, omitMembers } from '~/kernel/values/objects/rowNumbers';
 
 type RowElement = ReactElement<{ itemData?: unknown }>;
 
@@ -20,9 +19,6 @@ const isSameRow = (row: Content, former: Row) => row.given === former.given;
 const hasSameContent = (row: Content, former: Row) => equal(row.data, former.data);
 const hasSameAnswers = (row: Content, former: Row) => equal(row.answers, former.answers);
 
-const omit = (data: unknown, names: readonly string[]): unknown =>
-  isPlainObject(data) ? Object.fromEntries(Object.entries(data).filter(([name]) => !names.includes(name))) : data;
-
 /**
  * When somebody else has changed the list, the renderer leaves each key at its place, or gives all rows new ones if their number is another.
  * So a row whose content is still the same is found by that, and only the row in which the user types by its key.
@@ -32,7 +28,7 @@ function findKeys(elements: readonly RowElement[], former: readonly Row[]): Row[
   const numbers = findNumbers([elements.map(({ props }) => props.itemData)]);
   const rows = elements.map(({ key: given, props: { itemData: data } }) => ({
     ...{ given, data },
-    answers: omit(data, numbers),
+    answers: omitMembers(data, numbers),
   }));
   const known = new Map<Content, Row>();
   const isRenewed = !rows.some((row) => former.some((other) => isSameRow(row, other)));
