@@ -100,6 +100,13 @@ export class PagePool {
       };
     page.addInitScript = spending(page.addInitScript.bind(page)) as Page['addInitScript'];
     page.routeWebSocket = spending(page.routeWebSocket.bind(page));
+    // A further window would get the size that the context began with, which may be that of a former test.
+    const openWindow = context.newPage.bind(context);
+    context.newPage = async () => {
+      const window = await openWindow();
+      await window.setViewportSize(page.viewportSize()!);
+      return window;
+    };
     const openSession = context.newCDPSession.bind(context);
     context.newCDPSession = async (target) => {
       const session = await openSession(target);
