@@ -63,7 +63,6 @@ export class PurgeCacheClass {
     const uncover = this.cover();
     const end = (failed: boolean, code: number) => {
       if (!failed) this.area.removeItem(FORMER_USER_KEY);
-      if (!failed && platform.isNative) void DatabaseMarks.owner.save('');
       uncover();
       this.raise(PurgeCacheEvents.onPurged, { error: failed, code });
       done?.(failed, code);

@@ -22,7 +22,7 @@ function start(isRevisionCorrect = true, hasUnsentWork = false, ownerOfData?: st
   const calverin = new CalverinClass({
     bus,
     formerUser,
-    owner: ownerOfData !== undefined ? { read: () => owner, save: async (next) => ((owner = next), true) } : undefined,
+    owner: ownerOfData ? { read: () => owner, save: async (next) => ((owner = next), true) } : undefined,
     user: { isLoggedIn: () => id !== null, getUserId: () => id, dropUser: () => void (id = null) },
     purge: { dropAll: (done) => void purges.push(done!), dropCollections: () => void heard.push('reloaded') },
     hasUnsentWork: () => hasUnsentWork,
@@ -123,9 +123,12 @@ test('a phone that was killed purges at its start only what had begun to go, not
 });
 
 test('who has logged out stays so, though the phone was killed before local storage was written', () => {
-  const { heard, restart } = start(true, false, '');
+  const { calverin, heard, purges, restart } = start(true, false, 'anna');
   restart('anna');
-  expect(heard).toEqual(['onLogout null']);
+  calverin.logout();
+  purges[0]!(false, 0);
+  restart('anna');
+  expect(heard).toEqual(['onLogin anna', 'onLogout null', 'onLogout null']);
 });
 
 test('nobody works on with data of another user that could not be removed', () => {

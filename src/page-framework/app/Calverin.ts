@@ -164,6 +164,7 @@ export class CalverinClass {
     this.dropUser(true);
     this.parts.purge.dropAll((failed) => {
       this.isLoggingOut = false;
+      if (!failed) void this.parts.owner?.save('');
       this.endSession();
       this.parts.route.pushState('/');
       if (failed) notify('error', 'app-settings.cache-purge-error');
