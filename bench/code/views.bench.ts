@@ -105,7 +105,12 @@ async function showFirstPage(Display: new () => ViewDisplayItemsPresenter): Prom
   return time;
 }
 
-const timeNextRows = () => timeRows(() => scrollTo(0, document.body.scrollHeight));
+/** A run asks for several pages, as most of its time goes into the rows before them. */
+async function timeNextRows(): Promise<number> {
+  const times: number[] = [];
+  while (times.length < 5) times.push(await timeRows(() => scrollTo(0, document.body.scrollHeight)));
+  return times.toSorted((a, b) => a - b)[2]!;
+}
 
 export const nextPage: Bench = {
   name: `the next rows of a view that shows ${ROWS}`,
