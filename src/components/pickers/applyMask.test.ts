@@ -18,3 +18,7 @@ test.each([
   const { text, caret } = applyMask(typed.replace('|', ''), typed.indexOf('|'), '__.__.____');
   expect(`${text.slice(0, caret)}|${text.slice(caret)}`).toBe(shown);
 });
+
+test('a time after a year of two digits leaves it in this century', () => {
+  expect(applyMask('05.12.26 ', 9, '__.__.____ __:__').text).toBe('05.12.2026 ');
+});

@@ -14,9 +14,12 @@ function fill(typed: string, mask: string): string {
     if (isDigit(character) && !isFull) filled[place] += character;
     else if (filled.length < groups.length) filled.push(isDigit(character) ? character : '');
   }
-  // Pads a group that was just ended: "1." becomes "01.".
+  // Pads a group that was just ended: "1." becomes "01.", and the year of "05.12.26 " becomes 2026.
   const closed = filled.length - 2;
-  if (filled.at(-1) === '' && filled[closed]) filled[closed] = filled[closed].padStart(groups[closed]!.length, '0');
+  if (filled.at(-1) === '' && filled[closed]) {
+    const { length } = groups[closed]!;
+    filled[closed] = filled[closed].padStart(length, length === 4 ? '2000' : '0');
+  }
   return filled.map((group, place) => (place ? separators[place - 1] : '') + group).join('');
 }
 
