@@ -10,6 +10,10 @@ export const camera: Words = {
     retake: ['Переснять', 'Retake'],
     continue: ['Продолжить', 'Continue'],
     photo: ['Фото', 'Photo'],
+    lostPhoto: [
+      'Телефон закрыл приложение, пока была открыта камера. Если снимка не хватает, добавьте его из галереи телефона.',
+      "The phone closed the app while the camera was open. If the photo is missing, add it from the phone's gallery.",
+    ],
     errors: {
       'not-found': ['Камера не найдена', 'Camera not found'],
       'no-access': ['Нет доступа к камере', "Can't access camera"],

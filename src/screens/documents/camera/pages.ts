@@ -1,5 +1,6 @@
 import type { PageList } from '~/page-framework/pages/PageList';
 import { CameraPageClass } from './CameraPageClass';
+import { LostPhotoNotice } from './takePhoto';
 
 declare module '~/page-framework/pages/PageClasses' {
   interface PageClasses {
@@ -11,4 +12,5 @@ export const pages: PageList = {
   makers: {
     camera: () => new CameraPageClass(),
   },
+  services: [LostPhotoNotice],
 };

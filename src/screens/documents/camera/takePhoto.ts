@@ -1,17 +1,34 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
+import { platform } from '~/kernel/base/platform';
 import { CameraBridge } from '~/kernel/device/CameraBridge';
 import { CameraClass } from '~/kernel/device/CameraClass';
-import { platform } from '~/kernel/base/platform';
-import { notify } from '~/kernel/ports/notify';
+import { notify, UNTIL_CLOSED } from '~/kernel/ports/notify';
+import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
 import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
 import { Route } from '~/page-framework/router/Route';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 
 /** The address of a file on the phone, or the picture itself. */
 export type TakenPhoto = string | HTMLCanvasElement;
+
+/** The place of a draft that is there while the phone's camera is open. */
+const OPEN_CAMERA = 'open camera';
 
 /** Asks the user for a photo. Resolves to undefined if he takes none. */
 export function takePhoto(): Promise<TakenPhoto | undefined> {
   return platform.isNative ? takeWithPhone() : takeInBrowser();
 }
+
+/** A phone that needs the memory ends the app behind its camera. The photo is then in the phone's album only. */
+export const LostPhotoNotice = {
+  install(): void {
+    Broadcast.on(CalverinEvents.onLogin, async () => {
+      if (!(await PhoneDrafts.read(OPEN_CAMERA))) return;
+      notify('warning', 'camera.lostPhoto', UNTIL_CLOSED);
+      await PhoneDrafts.save(OPEN_CAMERA, '');
+    });
+  },
+};
 
 async function takeWithPhone(): Promise<string | undefined> {
   if (!CameraBridge.isCameraAvailable()) {
@@ -19,12 +36,15 @@ async function takeWithPhone(): Promise<string | undefined> {
     return undefined;
   }
   const size = Math.round(CameraClass.targetSize()) || undefined;
-  return new Promise((resolve) =>
+  void PhoneDrafts.save(OPEN_CAMERA, 'open');
+  const photo = await new Promise<string | undefined>((resolve) =>
     CameraBridge.getPhotoFromCamera(
       { onSuccess: resolve, onFail: () => resolve(undefined) },
       { targetWidth: size, targetHeight: size },
     ),
   );
+  void PhoneDrafts.save(OPEN_CAMERA, '');
+  return photo;
 }
 
 function takeInBrowser(): Promise<HTMLCanvasElement | undefined> {
