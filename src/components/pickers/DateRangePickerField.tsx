@@ -86,6 +86,14 @@ export const DateRangePickerField = observer(function DateRangePickerField({
     if (!date || DateUtils.isValidDate(date)) onChange?.(end ? [stored[0], date] : [date, stored[1]]);
   }
 
+  function onLeave(end: End, text: string): void {
+    setFocused(undefined);
+    const whole = DateText.completeYear(text);
+    if (whole === text || !DateUtils.isValidDate(DateText.read(whole, pattern))) return;
+    fields[end].showValue();
+    onType(end, whole);
+  }
+
   function toggle(): void {
     setPicked(stored);
     setIsOpen(!isOpen);
@@ -119,7 +127,7 @@ export const DateRangePickerField = observer(function DateRangePickerField({
         helperText={reason && translate.getTranslate(`datePicker.error.${ERROR_WORDS[reason]}`)}
         onChange={(event) => onType(end, type(event))}
         onFocus={() => setFocused(end)}
-        onBlur={() => setFocused(undefined)}
+        onBlur={({ target }) => onLeave(end, target.value)}
         slotProps={{ input: { endAdornment: button }, htmlInput: { inputMode: 'numeric' } }}
       />
     );

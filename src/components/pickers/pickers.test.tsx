@@ -120,11 +120,14 @@ test('a range tells what is wrong with each end, and is put right in the calenda
   for (const day of [/, 4 March/, /, 8 March/]) await button(day).click();
   await button('Apply').click();
   await expect.element(field.last()).toHaveValue('08.03.2024');
+  await typeInto(field.last(), '090324{Tab}');
+  await expect.element(field.last()).toHaveValue('09.03.2024');
   expect(onValidate).toHaveBeenLastCalledWith(true);
   expect(heard.map((pair) => pair.map((date) => date?.getDate()))).toEqual([
     [12, 12],
     [12, 11],
     [4, 8],
+    [4, 9],
   ]);
 });
 
