@@ -11,15 +11,15 @@ import { words } from './words';
 
 /**
  * Lets the user note a new task in the current project. `getSearchText` tells what he searches for in the list behind it. `showNew` has the
- * list show new tasks: who does not see his own would create another.
+ * list show new tasks, and returns false if they stand after its last shown one: who does not see his own would create another.
  */
-export function createTaskQuickly(getSearchText: () => string, showNew: () => void): void {
+export function createTaskQuickly(getSearchText: () => string, showNew: () => boolean): void {
   if (!Acl.hasAccessByEntity(PolicyType.task_create)) return notify('error', words.key('edit-task.noAccessCreate'));
   // A link from outside may open another project under the dialog.
   const projectId = ApplicationState.currentProjectId;
   async function launch(task: NewTask, isOpenTask: boolean): Promise<boolean> {
     const isCreated = await TaskCreationLauncher({ initData: { task }, projectId, isOpenTask });
-    if (isCreated) showNew();
+    if (isCreated && !showNew() && !isOpenTask) notify('info', words.key('edit-task.isFurtherDown'));
     return isCreated;
   }
   async function create(task: NewTask): Promise<boolean> {
