@@ -9,7 +9,8 @@ const mark = (id: string) => ({ id, points: [] });
 const defect = (no: number, of: string, at: string, is: string) => ({ no, of, at, is });
 const model = (documentId: string, ...ids: number[]) =>
   JSON.stringify({ forgeObjects: ids.map((id) => ({ id })), documentId });
-const ids = { w: 'a'.repeat(24), x: 'b'.repeat(24), y: 'c'.repeat(24), z: 'd'.repeat(24) };
+const [u, v, w, x, y, z] = ['0', '1', 'a', 'b', 'c', 'd'].map((digit) => digit.repeat(24));
+const ids = { u, v, w, x, y, z };
 
 test.each<[string, Values, Values, Values, Values]>([
   ['takes over what the user left alone', { a: 1, b: 1 }, { a: 2, b: 1, c: 3 }, { a: 1, b: 9 }, { a: 2, b: 9, c: 3 }],
@@ -75,27 +76,27 @@ test.each<[string, Values, Values, Values, Values]>([
   ],
   [
     'keeps the records that others added to a list in which the user has only changed one',
-    { a: [{ id: 'x' }, { id: 'y' }] },
-    { a: [{ id: 'x', n: 1 }, { id: 'y' }, { id: 'z' }] },
-    { a: [{ id: 'y', n: 2 }, { id: 'x' }] },
-    { a: [{ id: 'x', n: 1 }, { id: 'y', n: 2 }, { id: 'z' }] },
+    { a: [{ id: ids.x }, { id: ids.y }] },
+    { a: [{ id: ids.x, n: 1 }, { id: ids.y }, { id: ids.z }] },
+    { a: [{ id: ids.y, n: 2 }, { id: ids.x }] },
+    { a: [{ id: ids.x, n: 1 }, { id: ids.y, n: 2 }, { id: ids.z }] },
   ],
   [
     'keeps the link that others added beside that of the user, each once, and drops what either removed',
-    { a: [{ id: 'x' }, { id: 'y' }, { id: 'z' }] },
-    { a: [{ id: 'y' }, { id: 'z' }, { id: 'both' }, { id: 'others' }] },
-    { a: [{ id: 'x' }, { id: 'z' }, { id: 'both' }, { id: 'own' }] },
-    { a: [{ id: 'z' }, { id: 'both' }, { id: 'others' }, { id: 'own' }] },
+    { a: [ids.x, ids.y, ids.z].map((id) => ({ id })) },
+    { a: [ids.y, ids.z, ids.w, ids.u].map((id) => ({ id })) },
+    { a: [ids.x, ids.z, ids.w, ids.v].map((id) => ({ id })) },
+    { a: [ids.z, ids.w, ids.u, ids.v].map((id) => ({ id })) },
   ],
   [
     'keeps one link where there was one',
-    { a: [{ id: 'x' }] },
-    { a: [{ id: 'y' }] },
-    { a: [{ id: 'z' }] },
-    { a: [{ id: 'z' }] },
+    { data: { a: [{ id: ids.x }] } },
+    { data: { a: [{ id: ids.y }] } },
+    { data: { a: [{ id: ids.z }] } },
+    { data: { a: [{ id: ids.z }] } },
   ],
   [
-    'keeps all rows that people or a script have numbered, some twice',
+    'keeps all rows and answers of a table in which people or a script have given ids, some twice',
     {
       data: {
         a: [
@@ -103,6 +104,7 @@ test.each<[string, Values, Values, Values, Values]>([
           { id: '1', x: 2 },
         ],
         b: [{ id: 1, x: 1 }],
+        c: [{ id: 'D-1', x: 1 }, { id: 'D-2' }],
       },
     },
     {
@@ -112,6 +114,7 @@ test.each<[string, Values, Values, Values, Values]>([
           { id: 1, x: 1 },
           { id: 2, x: 2 },
         ],
+        c: [{ id: 'D-1', x: 1, y: 1 }, { id: 'D-2' }],
       },
     },
     {
@@ -124,6 +127,7 @@ test.each<[string, Values, Values, Values, Values]>([
           { id: 1, x: 1 },
           { id: 2, x: 3 },
         ],
+        c: [{ id: 'D-1', x: 2 }, { id: 'D-2' }],
       },
     },
     {
@@ -134,6 +138,7 @@ test.each<[string, Values, Values, Values, Values]>([
           { id: 2, x: 3 },
           { id: 2, x: 2 },
         ],
+        c: [{ id: 'D-1', x: 2, y: 1 }, { id: 'D-2' }],
       },
     },
   ],

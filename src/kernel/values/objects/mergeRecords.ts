@@ -4,9 +4,8 @@ import { mergeById } from './mergeById';
 const isFile = (entry: unknown) => isPlainObject(entry) && 'originalFileName' in entry;
 /** A user or a value of a dictionary. */
 export const isId = (entry: unknown): boolean => typeof entry === 'string' && /^[\da-f-]{24,36}$/i.test(entry);
-/** A number is what people or a script have given the rows of a table: two people's next rows get the same one. */
-export const isRecord = (entry: unknown): boolean =>
-  isPlainObject(entry) && Boolean(entry.id) && (isId(entry.id) || Number.isNaN(Number(entry.id)));
+/** The rows of a table can have ids, too, which people or a script have given them, such as 12 or "D-101". */
+export const isRecord = (entry: unknown): boolean => isPlainObject(entry) && isId(entry.id);
 const toList = (value: unknown) => value ?? [];
 
 /** The end of an upload, for example, only completes the record of a file, which the form may have named by its id. */

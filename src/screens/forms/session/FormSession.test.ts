@@ -79,11 +79,12 @@ test.each<[string, Data, Data, Data, Data, afterKill?: Data]>([
 });
 
 test.each([false, true])('the end of an upload does not remove the photo of a colleague', async (keepsRemovals) => {
-  const [act, sent, own, others] = [{ id: 'act' }, { id: 'own' }, { id: 'own', url: 'own.png' }, { id: 'others' }];
+  const [actId, ownId, othersId] = ['a', 'b', 'c'].map((digit) => digit.repeat(24));
+  const [act, sent, own, others] = [{ id: actId }, { id: ownId }, { id: ownId, url: 'own.png' }, { id: othersId }];
   const session = new FormSession<Item>({ keepsRemovals });
-  session.receive(new Item({ photos: ['act', sent] }), undefined);
+  session.receive(new Item({ photos: [actId, sent] }), undefined);
   session.changeData({ photos: [act, own] });
-  session.receive(new Item({ photos: ['act', sent, others] }), undefined);
+  session.receive(new Item({ photos: [actId, sent, others] }), undefined);
   expect(session.item?.data).toEqual({ photos: [act, own, others] });
 });
 
