@@ -245,19 +245,14 @@ test('a form whose hooks are not known allows nothing, and a changed hook acts a
   await expect(open()).rejects.toBe(LOST);
 });
 
-test.each<[string, Hooks, string | undefined]>([
-  ['no expression', { onSave: 'function (' }, 'SyntaxError'],
-  ['a failing "onChange"', { onChange: '() => { throw new Error("x") }' }, undefined],
-  [
-    'an "onChange" that returns rubbish',
-    { onChange: '({ item }) => ({ ...item, title: {}, data: "all" })' },
-    undefined,
-  ],
-  ['hooks that return nothing', { onChange: '() => {}', onCreate: '() => {}', onSave: '() => {}' }, undefined],
-])('with %s the form opens or says why', async (_, given, failure) => {
+test.each<[string, Hooks]>([
+  ['a typing error in "onChange"', { onChange: '({ item }) => ({ ...item }' }],
+  ['a failing "onChange"', { onChange: '() => { throw new Error("x") }' }],
+  ['an "onChange" that returns rubbish', { onChange: '({ item }) => ({ ...item, title: {}, data: "all" })' }],
+  ['hooks that return nothing', { onChange: '() => {}', onCreate: '() => {}', onSave: '() => {}' }],
+])('with %s the form opens', async (_, given) => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   hooks = given;
-  if (failure) return expect(open()).rejects.toMatchObject({ name: failure });
   const instance = await open();
   expect(instance.onSave()).toMatchObject({ title: 'Slab', data: { volume: 5, grade: 'B25' } });
 });

@@ -20,6 +20,17 @@ function throwIfRefused(verdict: unknown): true {
   return true;
 }
 
+/** One typing error in a rule must not hide all forms, or call a form that has been stored a failure: it counts when the rule is called. */
+function compile(source: HookSource): HookFunction {
+  try {
+    return source.hook();
+  } catch (failure) {
+    return () => {
+      throw failure;
+    };
+  }
+}
+
 function setPath(state: object, path: string, value: unknown): void {
   const names = path.split('.');
   const last = names.pop()!;
@@ -48,7 +59,7 @@ export abstract class EntityWithHooks<Dto extends object> {
     hooks: readonly HookSource[] = [],
   ) {
     this.id = this.readId(plain) || MongoId.create();
-    this.hooks = Object.fromEntries(hooks.map((hook) => [hook.hookType, hook.hook()]));
+    this.hooks = Object.fromEntries(hooks.map((hook) => [hook.hookType, compile(hook)]));
     this.fromDTO(plain);
     this.base = this.toDTO();
     this.isUnseen = true;

@@ -74,12 +74,6 @@ function toStored(aggregate: InspectionRequestAggregate): InspectionRequestAggre
   };
 }
 
-/** A text that is no function fails when it is called, and not when a list is made. */
-const whenCalled = (source: HookSource): HookSource => ({
-  hookType: source.hookType,
-  hook: () => (argument) => source.hook()(argument),
-});
-
 /** The hooks have run already, and the form's own do not apply. */
 const toFormInstance = (plain: FormInstanceDto): Promise<FormInstance> =>
   getFormInstances().controller().createEntity(plain);
@@ -288,7 +282,7 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
     const { entity: inspectionRequest, formInstance } = parts;
     const former = this.formerHooks.get(formInstance.formId) ?? [];
     const own = former.length ? former : hooks;
-    const aggregate = new InspectionRequestAggregate({ inspectionRequest, formInstance }, user, own.map(whenCalled));
+    const aggregate = new InspectionRequestAggregate({ inspectionRequest, formInstance }, user, own);
     this.origins.set(aggregate, { parts, hooks });
     return aggregate;
   }
