@@ -5,6 +5,8 @@ import type { MarkupTool, Pen } from './MarkupTool';
 
 const FONT_SIZE = 24;
 const LONGEST = 100;
+/** In letters' heights. In less room, each word would be broken. */
+const LEAST_WIDTH = 5;
 
 /** Asks for a text and puts it at the press point. `onAdded` is called then, long after the press has ended. */
 export function TextTool(queue: DrawQueue, pen: () => Pen, onAdded: () => void): MarkupTool {
@@ -19,7 +21,12 @@ export function TextTool(queue: DrawQueue, pen: () => Pen, onAdded: () => void):
           isAsking = false;
           const { color: fill, unit } = pen();
           const fontSize = FONT_SIZE * unit;
-          queue.push(new Konva.Text({ x, y, text: text.slice(0, LONGEST), fontSize, fill, listening: false }));
+          const mark = new Konva.Text({ x, y, text: text.slice(0, LONGEST), fontSize, fill, listening: false });
+          queue.push(mark);
+          // There is none if the editor was closed meanwhile.
+          const stage = mark.getStage();
+          // What runs over the edge of the picture would be cut off, so a long text goes on in the next line.
+          if (stage) mark.width(Math.max(stage.width() / stage.scaleX() - x, LEAST_WIDTH * fontSize));
           onAdded();
         },
         () => void (isAsking = false),
