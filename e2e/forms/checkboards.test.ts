@@ -9,7 +9,7 @@ import { awaitSync, setFlightMode } from '../steps/flightMode.ts';
 import { Colleague, pressSave, saveButton } from '../steps/formPages.ts';
 import { openApp, type Space } from '../steps/journey.ts';
 import { goTo } from '../steps/loginPage.ts';
-import { rest } from '../steps/olderPages.ts';
+import { rest, tap } from '../steps/olderPages.ts';
 
 const FLOORS = 'Корпус 1: отделка и инженерные сети по этажам';
 const FACADE = 'Tower A: façade by elevation';
@@ -172,7 +172,7 @@ test('on a phone a cell is accepted without a network, outlives a restart, and r
   await offline.waitFor();
 
   await goTo(page, '#/checkboard-list');
-  await cards(page).filter({ hasText: FLOORS }).click();
+  await tap(cards(page).filter({ hasText: FLOORS }));
   await work.waitFor();
   await rest(page);
   await page.locator('[data-ui-test=checkboardRow]').click();

@@ -193,7 +193,7 @@ test('a phone that was away follows moves and rights, given and taken, and sends
 
   const { house1, parking, quay, sectionB } = projects;
   await goTo(page, addressOf('project-remarks', sectionB));
-  await page.getByText('Промочка с кровли, квартира 48').click();
+  await tap(page.getByText('Промочка с кровли, квартира 48'));
   await openTaskTab(page, 'Comments');
   await page.getByLabel('Write a comment').fill('Written below ground');
   await button(page, 'Send').click();

@@ -1,4 +1,5 @@
 import { isFinal } from '~/server/rest/failures/isFinal';
+import { whileAnswering } from '~/server/session/whileAnswering';
 import { AndSpecification } from '../core/specification/AndSpecification';
 import type { ContextDescription } from '../core/ContextDescription';
 import { FieldSpecification } from '../core/specification/FieldSpecification';
@@ -138,7 +139,7 @@ export class DatabaseReadStrategy implements ReadStrategy {
 
   private async askServer(ask: Read, readCopy: Read): Promise<PlainItem[]> {
     try {
-      return await ask();
+      return await whileAnswering(ask);
     } catch (failure) {
       if (isFinal(failure)) throw failure;
       return readCopy();

@@ -75,6 +75,9 @@ export class OnlineCheckClass {
     return this.isOnline() && !this.failures;
   }
 
+  /** The last check got no answer. False before the first check has ended. */
+  isSilent = (): boolean => this.failures > 0;
+
   async check(): Promise<void> {
     if (this.isChecking) return;
     this.isChecking = true;
