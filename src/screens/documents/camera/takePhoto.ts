@@ -22,9 +22,10 @@ export function takePhoto(): Promise<TakenPhoto | undefined> {
 /** A phone that needs the memory ends the app behind its camera. The photo is then in the phone's album only. */
 export const LostPhotoNotice = {
   install(): void {
-    Broadcast.on(CalverinEvents.onLogin, async () => {
+    Broadcast.on(CalverinEvents.onLogin, async ({ appStarted }) => {
       if (!(await PhoneDrafts.read(OPEN_CAMERA))) return;
-      notify('warning', 'camera.lostPhoto', UNTIL_CLOSED);
+      // After a session that has ended behind the camera, the issue has its photo.
+      if (appStarted) notify('warning', 'camera.lostPhoto', UNTIL_CLOSED);
       await PhoneDrafts.save(OPEN_CAMERA, '');
     });
   },
