@@ -51,6 +51,8 @@ test.each([
   await valueOf(page, texts.city).toBe('Приозёрск');
   await valueOf(page, texts.code).toBe(`RV-${texts.token}`);
   await expect.poll(() => page.locator('.project-notify-time').isVisible()).toBe(false);
+  // Who only visits a field leaves it to the project above.
+  for (const name of [texts.code, texts.city]) await field(page, name).focus();
 
   await enter(page, texts.name, 'A & B');
   await page.getByRole('heading', { name: 'A & B' }).waitFor();
