@@ -7,6 +7,8 @@ export interface PatchData {
   patch: PatchOperation[];
   /** What the `SharedLists` in the patch were before, by their paths. Commands that an older version of the app has stored lack it. */
   formerLists?: Readonly<Record<string, readonly unknown[]>>;
+  /** The members that only a script gives the rows of these lists. Found out when the update is sent. */
+  scripted?: Readonly<Record<string, readonly string[]>>;
 }
 
 /** One change of the user that waits for the server, as it is stored. */

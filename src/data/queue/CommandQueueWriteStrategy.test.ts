@@ -122,9 +122,16 @@ test('the change of a form that was deleted meanwhile is refused, although the s
 test("a form's defaults, which a phone stores with the first answer, leave what a colleague has chosen there", async () => {
   const weather = { default: 'dry' };
   const [wall, roof] = [{ of: 'Wall' }, { of: 'Roof' }];
-  const rows = { default: [wall, roof] };
+  const rows = { default: [wall, roof], items: { properties: { of: {}, is: {}, sum: { disabled: true } } } };
   const form = { scheme: { properties: { weather, rows, place: { properties: { weather, floor: {} } } } } };
-  const theirs = { weather: 'rain', rows: [{ ...wall, is: 'dry' }, roof], place: { weather: 'rain' } };
+  const theirs = {
+    weather: 'rain',
+    rows: [
+      { ...wall, is: 'dry', sum: 1 },
+      { ...roof, sum: 0 },
+    ],
+    place: { weather: 'rain' },
+  };
   let stored: PlainItem = { id: 'i', formId: 'f', data: theirs };
   const rest = new RecordingRestService((request, body) => {
     if (request.startsWith('PATCH')) stored = applyPatch(stored, (body as PatchData).patch);
@@ -134,14 +141,17 @@ test("a form's defaults, which a phone stores with the first answer, leave what 
   const data = {
     weather: 'dry',
     remarks: 'x',
-    rows: [wall, { ...roof, is: 'wet' }],
+    rows: [
+      { ...wall, sum: 0 },
+      { ...roof, is: 'wet', sum: 2 },
+    ],
     place: { weather: 'dry', floor: 2 },
   };
   await writes.update({ id: 'i', data: {} }, { id: 'i', data });
   await sendUpdates();
   const both = [
-    { ...wall, is: 'dry' },
-    { ...roof, is: 'wet' },
+    { ...wall, is: 'dry', sum: 1 },
+    { ...roof, is: 'wet', sum: 2 },
   ];
   expect(stored.data).toEqual({ weather: 'rain', remarks: 'x', rows: both, place: { weather: 'rain', floor: 2 } });
 });

@@ -45,10 +45,16 @@ function mergeLists(
   former: readonly unknown[],
   latest: unknown,
   own: unknown,
+  scripted?: readonly string[],
 ): unknown {
   if (isEqual(former, latest ?? [])) return own;
   const name = path.slice(1);
-  const merged = mergeEdits<Record<string, unknown>>({ [name]: former }, { [name]: latest }, { [name]: own });
+  const merged = mergeEdits<Record<string, unknown>>(
+    { [name]: former },
+    { [name]: latest },
+    { [name]: own },
+    { scripted },
+  );
   return mergeShapes(drawing, readPointer(path).at(-1)!, former, latest, own) ?? merged[name];
 }
 
@@ -90,7 +96,7 @@ export const SharedLists = {
         const isWithMark = names.length > 0 && !isOwnAnswer(last.value, names);
         if (!former || (isWithMark && update === updates.at(-1))) return merged;
         own = readPath(last.value, names);
-        value = mergeLists(path, drawing, former, value, own);
+        value = mergeLists(path, drawing, former, value, own, update.scripted?.[path]);
       }
       const isGone = own === undefined && isEqual(value, []);
       return value && !isGone ? [...merged.filter((other) => other.path !== path), { op: 'add', path, value }] : merged;

@@ -13,9 +13,20 @@ import type { PatchData } from './CommandDto';
 interface Field {
   default?: unknown;
   properties?: Readonly<Record<string, Field>>;
+  /** The rows of a list. */
+  items?: Field;
+  disabled?: boolean;
 }
 
 const isMissing = (value: unknown) => (value ?? null) === null;
+
+/** The numbers in the rows of a list that nobody can enter, such as a sum. */
+function findScripted(rows: unknown, { properties }: Field = {}): string[] {
+  const records = [rows].flat().filter(isPlainObject);
+  const names = properties ? Object.keys(records[0] ?? {}) : [];
+  const isOpen = (name: string) => properties![name] && !properties![name].disabled;
+  return names.filter((name) => !isOpen(name) && records.every((row) => typeof row[name] === 'number'));
+}
 
 /** Returns undefined if nothing is left. */
 function omit(value: unknown, field: Field | undefined, stored: unknown): unknown {
@@ -28,7 +39,7 @@ function omit(value: unknown, field: Field | undefined, stored: unknown): unknow
 /**
  * A form that is opened gets the defaults of its empty fields, and they are stored with the next answer. Nobody has chosen them: if a colleague
  * has answered such a field while a phone was offline, his answer stays. If both have filled in a list of prepared rows, `updates` get these as
- * the former ones: each would otherwise be there twice.
+ * the former ones: each would otherwise be there twice. They also get to know what only scripts give the rows.
  */
 export async function omitDefaults(
   api: BaseApiService<PlainItem>,
@@ -56,6 +67,8 @@ export async function omitDefaults(
     const begun = updates.find(({ formerLists }) => formerLists?.[operation.path]);
     if (Array.isArray(field?.default) && begun && !begun.formerLists![operation.path]!.length)
       begun.formerLists = { ...begun.formerLists, [operation.path]: field.default };
+    const scripted = findScripted(operation.value, field?.items);
+    for (const update of updates) update.scripted = { ...update.scripted, [operation.path]: scripted };
     const value = omit(operation.value, field, readPath(stored, place));
     return value === undefined ? [] : { ...operation, value };
   });

@@ -14,6 +14,8 @@ export interface MergeOptions {
   keepsRemovals?: boolean;
   /** The answer to a save was lost, so the received version may hold what the user had typed by then. */
   mayHoldOwn?: boolean;
+  /** The members of rows that only a script gives, such as a sum. */
+  scripted?: readonly string[];
 }
 
 /** What people have filled in lies in this field of a form. */
@@ -29,7 +31,7 @@ function mergeAnswers(
   const [former, latest, own] = [base ?? [], received ?? [], local ?? []];
   if (!ANSWER.test(path) || !Array.isArray(former) || !Array.isArray(latest) || !Array.isArray(own)) return undefined;
   const mergeRow = (...row: [unknown, unknown, unknown]) => mergeValue(`${path}/row`, ...row, options);
-  return mergeRows(former, latest, own, mergeRow, options.mayHoldOwn);
+  return mergeRows(former, latest, own, mergeRow, options.mayHoldOwn, options.scripted);
 }
 
 function mergeValue(path: string, base: unknown, received: unknown, local: unknown, options: MergeOptions): unknown {

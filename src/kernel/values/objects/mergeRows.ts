@@ -93,7 +93,7 @@ function isOneChoice(former: Rows, latest: Rows, own: Rows): boolean {
 /**
  * Merges lists of a form to which several people add: repeated groups, rows of text, and what is ticked. `merge` is for a group that two
  * people have changed. The user's order stays, and what others have added follows. With `mayHoldOwn`, a row that begins like one of the
- * user's is his own. Returns undefined for a list that is replaced whole.
+ * user's is his own. `scripted` names what only a script gives the rows. Returns undefined for a list that is replaced whole.
  */
 export function mergeRows(
   former: Rows,
@@ -101,10 +101,13 @@ export function mergeRows(
   own: Rows,
   merge: Merge,
   mayHoldOwn = false,
+  scripted: readonly string[] = [],
 ): unknown[] | undefined {
   const all = [former, latest, own].flat();
   if (!areGroups(all) && (!all.every(isValue) || isOneChoice(former, latest, own))) return undefined;
-  const numbers = findNumbers([former, latest, own]);
+  // A sum that a script has begun to give since then differs where somebody has filled in a row, and is nobody's answer.
+  const newSums = scripted.filter((name) => former.every((row) => !isPlainObject(row) || row[name] === undefined));
+  const numbers = [...findNumbers([former, latest, own]), ...newSums];
   const withoutNumbers = (row: unknown) => omitMembers(row, numbers);
   const isNoneRemoved = Math.min(latest.length, own.length) >= former.length;
   // As long as nobody has removed a row, its number may be all that tells it from another one.
@@ -132,10 +135,11 @@ export function mergeRows(
     const isByBoth = isChanged(mine[index], place) && isChanged(theirs[there], place);
     const areEdited = () => isEdited(row, index, place) && isEdited(latest[there], there, place);
     // The other answer may be the user's former one.
-    const isOneRow = () => areEdited() && (mayHoldOwn || !areApart([former[place], latest[there], row]));
+    const isOneRow = () =>
+      areEdited() && (mayHoldOwn || !areApart([former[place], latest[there], row].map(withoutNumbers)));
     if (isByBoth && !isOneRow()) return [row];
     merged.add(there);
-    return [merge(former[place], latest[there], row)];
+    return [merge(former[place], latest[there], isChanged(mine[index], place) ? row : omitMembers(row, newSums))];
   });
   const added = latest.filter(
     (row, index) => !merged.has(index) && isChanged(theirs[index], latestPlaces[index]!) && !isOwn(row),
