@@ -287,6 +287,24 @@ test.each(['request lost', 'answer lost'] as const)(
   },
 );
 
+test.each(['request lost', 'answer lost'] as const)(
+  'after "%s", who takes back his new row leaves those that a colleague has added since',
+  async (outcome) => {
+    const toData = (...plates: string[]) => ({ rows: plates.map((plate) => ({ plate })) });
+    const { service, answer, item, apply } = makeWorld({ data: toData('old') });
+    const save = (name: string, data: Values, end?: Outcome) =>
+      Promise.allSettled([
+        service['repository'].updateFrom({ id: 'a', data: toData('old') }, { id: 'a', name, data }),
+        answer(end),
+      ]);
+    await save('B', toData('old', 'mistake'), outcome);
+    const { rows } = item.data as ReturnType<typeof toData>;
+    apply([{ op: 'replace', path: '/data/rows', value: [...rows, { plate: 'theirs' }] }]);
+    await save('C', toData('old'));
+    expect(item.data).toEqual(toData('old', 'theirs'));
+  },
+);
+
 test('observers whom a colleague has added stay at each of several quick changes, and can be removed once they are known', async () => {
   const { service, query, answer, item, apply, deliverEvent } = makeWorld({ mailingList: ['old'] });
   await query.getById('a');

@@ -114,7 +114,10 @@ export class ItemWrites {
       return (Array.isArray(former) || Array.isArray(latter)) && !isSame(former, latter);
     };
     const blurred = this.uncertain.filter((value) => !isChangedList(value));
-    return blurred.reduce((item, { path }) => withValue(item, path, UNKNOWN) as PlainItem, base);
+    // Who has taken back his change of a list wants only that undone, and not what colleagues have added since.
+    const blur = ({ path, value }: SentValue) =>
+      Array.isArray(value) && !isSame(value, readPath(edited, path)) ? value : UNKNOWN;
+    return blurred.reduce((item, sent) => withValue(item, sent.path, blur(sent)) as PlainItem, base);
   }
 
   /** Sends a change. Its values are noted first: their event may arrive before the answer. */
