@@ -28,7 +28,7 @@ function open(isLoggedIn = true, restored?: string) {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const bus = new EventBus('load-test');
   const reads: { resolve(data: LoadedData): void; reject(failure: unknown): void }[] = [];
-  const session = { isLoggedIn, covers: 0 };
+  const session = { isLoggedIn, covers: 0, isSilent: false };
   const tasks = new BaseCollectionStorage('load-test');
   const detector = new StoreDetectorClass(localStore, () => true);
   onTestFinished(() => detector.removeUserCmdId());
@@ -42,6 +42,7 @@ function open(isLoggedIn = true, restored?: string) {
     detector,
     isAppStarted: () => true,
     isOnline: () => true,
+    isSilent: () => session.isSilent,
     cover() {
       session.covers++;
       return () => session.covers--;
@@ -75,6 +76,19 @@ test('the load ends, and the app starts, when the data is there, whatever a wait
   read.resolve(dataOf('a'));
   await vi.waitFor(() => expect(told).toEqual([`filled ${COUNT}`, `loaded ${COUNT}`]));
   expect([release.mock.calls.length, session.covers, waiter.mock.calls]).toEqual([1, 0, [[false]]]);
+});
+
+test('the app starts without the data of a server that does not answer, and gets them later', async () => {
+  const { bus, nthRead, session, told, release } = open();
+  const read = await nthRead(0);
+  const starts = [false, true].map((isSilent) => {
+    session.isSilent = isSilent;
+    bus.trig(OnlineCheckEvents.checked);
+    return release.mock.calls.length;
+  });
+  read.resolve(dataOf('a'));
+  await vi.waitFor(() => expect(told).toEqual([`loaded ${COUNT}`]));
+  expect([starts, release.mock.calls.length]).toEqual([[0, 1], 1]);
 });
 
 test('what happens between the load and the opening of the socket is read from the log', async () => {

@@ -81,6 +81,8 @@ const real = {
   cover: coverScreen as (messageKey?: string) => () => void,
   isAppStarted: () => app.started,
   isOnline: OnlineCheck.isOnline,
+  /** A browser has nothing to show then. */
+  isSilent: () => isUseOfflineCache() && OnlineCheck.isSilent(),
 };
 
 /** Fills the older collections with the data of the user, once for each login. */
@@ -276,7 +278,7 @@ export class ProjectsLoadingClass {
     const { firstSocket } = this;
     const { user, read, setLastCmdId, detector } = this.parts;
     const userId = user.getUserId() ?? '';
-    const data = await read(userId, this.hasLists());
+    const data = await this.startMeanwhile(read(userId, this.hasLists()));
     if (!isNewest()) return;
     this.state = 'loading';
     detector.removeUserCmdId();
@@ -298,6 +300,16 @@ export class ProjectsLoadingClass {
       this.readUpTo = data.lastCommandId;
       void this.catchUp();
     });
+  }
+
+  /** Over a signal that carries nothing, the answer may take very long. Most screens can do with the phone's database. */
+  private async startMeanwhile(answer: Promise<LoadedData>): Promise<LoadedData> {
+    const { bus, isSilent } = this.parts;
+    const onCheck = () => {
+      if (isSilent()) this.letAppStart();
+    };
+    bus.on(OnlineCheckEvents.checked, onCheck);
+    return answer.finally(() => bus.off(OnlineCheckEvents.checked, onCheck));
   }
 
   /** Applies what the server has logged since the restored lists were saved. Without a connection, once there is one. */
