@@ -1,4 +1,5 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { awaitEntityUpdate } from '~/kernel/ports/awaitEntityUpdate';
 import { debounce } from '~/kernel/values/debounce';
 import { PermissionCollection } from '~/access/PermissionCollection';
 import { PermissionEvents } from '~/vocabulary/events/entities/PermissionEvents';
@@ -73,7 +74,11 @@ export class ProjectEntriesClass {
 
   /** Debounces `prune`, which removes unreadable items, and runs it only when the tree and the rights are loaded. */
   makePruning(prune: () => void): () => void {
-    return debounce(() => this.whenRightsAreKnown(prune), PRUNE_AFTER_MS);
+    return debounce(async () => {
+      // On a phone, the rights follow once its copy has read what was moved.
+      await awaitEntityUpdate();
+      this.whenRightsAreKnown(prune);
+    }, PRUNE_AFTER_MS);
   }
 
   setNewList(records: readonly StoreItem[] | undefined): void {

@@ -1,7 +1,9 @@
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { awaitEntityUpdate } from '~/kernel/ports/awaitEntityUpdate';
 import { PermissionCollection } from '~/access/PermissionCollection';
 import { PermissionEvents } from '~/vocabulary/events/entities/PermissionEvents';
+import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { ProjectsCount } from '../collections/ProjectsCount';
 import { ProjectTasks } from '../collections/ProjectTasks';
 import { fakeSite } from '../fakeSite.testing';
@@ -111,6 +113,23 @@ test('what may not be read gives way to what may, and stays only as the way to t
   Broadcast.trig(PermissionEvents.onUpdated);
   await expect.poll(held).toBe('f inFolder inProject p undated');
   expect([ProjectTasks.count, ProjectsCount.getTotalCount('p')]).toEqual([0, 0]);
+});
+
+test('a project that was moved stays while the phone has yet to hear of the rights that have moved with it', async () => {
+  const before = held();
+  let hear = () => {};
+  const hasHeard = new Promise<void>((resolve) => (hear = resolve));
+  const asked = vi.fn(() => hasHeard);
+  onTestFinished(awaitEntityUpdate.fill(asked));
+  fakeSite.mayRead = () => false;
+  const removed = vi.fn();
+  Broadcast.one(ProjectEntriesEvents.beforeRemove, removed);
+  Broadcast.trig(PermissionEvents.onUpdated);
+  await vi.waitUntil(() => asked.mock.calls.length);
+  fakeSite.mayRead = () => true;
+  hear();
+  await expect.poll(() => removed.mock.lastCall?.[0]).toEqual({});
+  expect(held()).toBe(before);
 });
 
 test('a change of rights before they are loaded removes nothing', () => {

@@ -1,9 +1,11 @@
 import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { awaitEntityUpdate } from '~/kernel/ports/awaitEntityUpdate';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { ApplicationState } from '~/access/ApplicationState';
 import { PermissionCollection } from '~/access/PermissionCollection';
+import { PermissionEvents } from '~/vocabulary/events/entities/PermissionEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
 import { leaveLostPlace } from './leaveLostPlace';
@@ -41,4 +43,20 @@ test.each([
   await new Promise((resolve) => setTimeout(resolve));
   expect(notices).toEqual(expected);
   expect(leave).toHaveBeenCalledTimes(expected.length);
+});
+
+test('who is in a project that is moved stays there, although a phone hears of the new rights first', async () => {
+  const { notices } = setPlaces({ '/o:ORGANIZATION/garage:PROJECT': ['project:read'] }, [house]);
+  const place = vi.spyOn(ApplicationState, 'currentProject', 'get').mockReturnValue(house);
+  vi.spyOn(CurrentUser, 'isLoggedIn').mockReturnValue(true);
+  vi.spyOn(PermissionCollection, 'waitLoadPermissions').mockImplementation((done) => done?.(false));
+  vi.spyOn(ProjectBack, 'goToDashboard').mockReturnValue();
+  onTestFinished(startDataSide.fill(() => Promise.resolve()));
+  const hearOfMove = vi.fn(async () => void place.mockReturnValue(project('house', project('garage'))));
+  onTestFinished(awaitEntityUpdate.fill(hearOfMove));
+
+  Broadcast.trig(PermissionEvents.onUpdated);
+  await vi.waitUntil(() => hearOfMove.mock.calls.length);
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(notices).toEqual([]);
 });

@@ -1,4 +1,5 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { awaitEntityUpdate } from '~/kernel/ports/awaitEntityUpdate';
 import { notify } from '~/kernel/ports/notify';
 import { debounce } from '~/kernel/values/debounce';
 import { logFailure } from '~/server/rest/failures/logFailure';
@@ -50,6 +51,8 @@ export function leaveLostPlace(): void {
   const checkAccess = debounce(async () => {
     if (!CurrentUser.isLoggedIn()) return;
     await awaitRights();
+    // If the place has been moved, a phone hears of its new rights first.
+    await awaitEntityUpdate();
     if (isAccessLost()) leave();
   });
   onRightsChanged(checkAccess);
