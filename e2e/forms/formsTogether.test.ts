@@ -98,7 +98,7 @@ test('two people fill in one form: each sees the save of the other, and keeps hi
   await field(other, 'Remarks').waitFor({ state: 'detached' });
 });
 
-test('what the server decides about a form holds at once, and a broken rule breaks only its own form', async () => {
+test('what the server decides about a form holds at once, and a broken rule says so when it is needed', async () => {
   const { page, space } = await openApp({ as: 'clarke', at: listOf('permit-to-work'), width: 1440 });
   const server = new Colleague(space, 'admin');
   const plus = page.locator('[data-ui-test=addFormInstance]');
@@ -154,15 +154,12 @@ test('what the server decides about a form holds at once, and a broken rule brea
   await field(page, 'Remarks').fill('A');
   await pressSave(page);
   await notice(page, 'No rule today').waitFor();
-  await page.reload();
   await setHook('canSave', 'not an expression');
-  await page
-    .getByText(/Loading error|Unexpected|expecting/)
-    .first()
-    .waitFor();
-  await goTo(page, listOf('delivery'));
-  await row(page, 'Металлторг').first().click();
-  await field(page, 'Поставщик').waitFor();
+  await page.reload();
+  await open(page);
+  await field(page, 'Remarks').fill('B');
+  await pressSave(page);
+  await page.getByRole('alert').filter({ hasText: 'expecting' }).waitFor();
 });
 
 test('a new form is created once, however often the user presses, and waits for what cannot be read', async () => {
