@@ -3,6 +3,7 @@ import { EventBus } from '~/kernel/base/EventBus';
 import { addUpload, type NewUpload } from '~/kernel/ports/addUpload';
 import { currentSheetPath } from '~/kernel/ports/currentSheetPath';
 import { notify } from '~/kernel/ports/notify';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { SpecificationBuilder } from '~/data/core/specification/SpecificationBuilder';
@@ -135,6 +136,16 @@ test.each([
     () => 'failed',
   );
   expect(await titles).toEqual(expected);
+});
+
+test('on a phone, an issue that it lacks is asked for though the last check of the connection has failed', async () => {
+  vi.spyOn(OnlineCheck, 'isSilent').mockReturnValue(true);
+  const unsent = { has: async () => false, layOver: async (_type: string, items: readonly never[]) => [...items] };
+  const database = { read: async () => [] };
+  ground.makeOfflineReader = (description, online) => new DatabaseReadStrategy(description, online, database, unsent);
+  const context = tasks();
+  context.toOfflineMode();
+  expect((await context.query().getById('a'))?.title).toBe('Crack');
 });
 
 test('the values of a filter are entities where the app knows their type', async () => {

@@ -1,4 +1,5 @@
 import { isFinal } from '~/server/rest/failures/isFinal';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { whileAnswering } from '~/server/session/whileAnswering';
 import { AndSpecification } from '../core/specification/AndSpecification';
 import type { ContextDescription } from '../core/ContextDescription';
@@ -51,10 +52,13 @@ export class DatabaseReadStrategy implements ReadStrategy {
 
   async getById(id: string): Promise<PlainItem | undefined> {
     const readCopy = () => this.read(SpecificationUtils.findById(id));
-    const [item] = await this.readItems(async () => {
+    const ask = async () => {
       const found = await this.online.getById(id);
       return found ? [found] : readCopy();
-    }, readCopy);
+    };
+    // A notice may name an item that is not here yet, and is tapped before the phone has noticed that it has a signal again.
+    const isMissing = OnlineCheck.isSilent() && !(await readCopy()).length;
+    const [item] = await this.unsent.layOver(this.table, await this.askServer(ask, readCopy, isMissing));
     return item;
   }
 
@@ -137,9 +141,9 @@ export class DatabaseReadStrategy implements ReadStrategy {
     return (await this.unsent.has(this.table)) ? readCopy() : this.askServer(ask, readCopy);
   }
 
-  private async askServer(ask: Read, readCopy: Read): Promise<PlainItem[]> {
+  private async askServer(ask: Read, readCopy: Read, isMissing = false): Promise<PlainItem[]> {
     try {
-      return await whileAnswering(ask);
+      return await whileAnswering(ask, isMissing);
     } catch (failure) {
       if (isFinal(failure)) throw failure;
       return readCopy();

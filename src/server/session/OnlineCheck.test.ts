@@ -78,3 +78,11 @@ test('listeners learn that the connection went while the app was in the backgrou
   await vi.advanceTimersByTimeAsync(0);
   expect(events.slice(2)).toEqual([[false, false], 'paused', [true, true], 'online']);
 });
+
+test('a check that began before the phone fell asleep is repeated when it wakes', async () => {
+  const { bus } = await start();
+  ping.mockImplementationOnce(async () => new Promise((resolve) => setTimeout(resolve, 1000, false)));
+  bus.trig(RequestEvents.noAnswer).trig(DeviceEvents.resume, new Event('resume'));
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(ping).toHaveBeenCalledTimes(3);
+});

@@ -62,7 +62,7 @@ export class OnlineCheckClass {
     this.bus.on(DeviceEvents.pause, () => void (this.isPaused = true));
     this.bus.on(DeviceEvents.resume, () => {
       this.isPaused = false;
-      check();
+      onChange();
     });
     check();
   }

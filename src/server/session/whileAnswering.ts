@@ -10,11 +10,11 @@ const DOUBT_MS = 3000;
 
 /**
  * For a read that has something to fall back on: rejects as soon as the server is found not to answer. Over a weak signal, the request itself
- * would take a minute to fail.
+ * would take a minute to fail. After a failed check it rejects at once, or with `awaitsCheck` when the next one has failed, too.
  */
-export async function whileAnswering<T>(ask: () => Promise<T>): Promise<T> {
+export async function whileAnswering<T>(ask: () => Promise<T>, awaitsCheck = false): Promise<T> {
   const failure = { code: NO_CONNECTION_CODE };
-  if (OnlineCheck.isSilent()) throw failure;
+  if (!awaitsCheck && OnlineCheck.isSilent()) throw failure;
   const timer = setTimeout(() => Broadcast.trig(RequestEvents.noAnswer), DOUBT_MS);
   let stop = () => {};
   const silence = new Promise<never>((_, reject) => {
