@@ -56,6 +56,9 @@ test('answers that say together that the session is over end it once', () => {
   expect(purges).toHaveLength(1);
   purges[0]!(false, 0);
   expect(heard).toEqual(['onLogin anna', 'onLogout null']);
+  // Another purge would end the session of whoever logs in meanwhile.
+  bus.trig(ServerCodesEvents.onCode, { code: 106, url: '', response: '' });
+  expect(purges).toHaveLength(1);
 });
 
 test.each([

@@ -176,6 +176,8 @@ export class CalverinClass {
    * login; the login of another user purges it. With `isPurged`, another window has removed the rest, and its user may be back already.
    */
   endLostSession(isPurged = false): void {
+    // On the login page, requests without a token are refused, too. The purge of another logout would end the next session.
+    if (!this.isAnnounced && !this.isLoggedIn()) return;
     const { formerUser, hasDrafts, user } = this.parts;
     const hasWork = this.hasUnsentWork() || hasDrafts(user.getUserId() ?? formerUser.read());
     if (!isPurged && !hasWork) return this.logout();
