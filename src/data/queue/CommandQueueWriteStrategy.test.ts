@@ -156,6 +156,25 @@ test("a form's defaults, which a phone stores with the first answer, leave what 
   expect(stored.data).toEqual({ weather: 'rain', remarks: 'x', rows: both, place: { weather: 'rain', floor: 2 } });
 });
 
+test('the numbers of a column that a rule opens only for the inspector arrive, although a colleague has answered in its rows', async () => {
+  const [wall, roof] = [{ of: 'Wall' }, { of: 'Roof' }];
+  const rows = { default: [wall, roof], items: { properties: { of: {}, is: {}, grade: { disabled: true } } } };
+  const form = { scheme: { properties: { rows } } };
+  let stored: PlainItem = { id: 'i', formId: 'f', data: { rows: [{ ...wall, is: 'dry' }, roof] } };
+  const rest = new RecordingRestService((request, body) => {
+    if (request.startsWith('PATCH')) stored = applyPatch(stored, (body as PatchData).patch);
+    return request.startsWith('GET /forms') ? [form] : [stored];
+  });
+  const { writes, sendUpdates } = makeWrites(rest);
+  const graded = [
+    { ...wall, grade: 4 },
+    { ...roof, grade: 5 },
+  ];
+  await writes.update({ id: 'i', data: {} }, { id: 'i', data: { rows: graded } });
+  await sendUpdates();
+  expect(stored.data).toEqual({ rows: [{ ...wall, is: 'dry', grade: 4 }, graded[1]] });
+});
+
 test('the first answers in a form that was stored without any leave those that a colleague has given meanwhile', async () => {
   const scheme = { properties: { weather: { default: 'dry' } } };
   const [x, y] = ['x', 'y'].map((id) => ({ id, originalFileName: '' }));

@@ -106,7 +106,9 @@ export function mergeRows(
   const all = [former, latest, own].flat();
   if (!areGroups(all) && (!all.every(isValue) || isOneChoice(former, latest, own))) return undefined;
   // A sum that a script has begun to give since then differs where somebody has filled in a row, and is nobody's answer.
-  const newSums = scripted.filter((name) => former.every((row) => !isPlainObject(row) || row[name] === undefined));
+  // The rows of others lack it if a rule has opened the column for this user alone: then it holds his answers.
+  const hasMember = (name: string) => (row: unknown) => isPlainObject(row) && row[name] !== undefined;
+  const newSums = scripted.filter((name) => !former.some(hasMember(name)) && latest.every(hasMember(name)));
   const numbers = [...findNumbers([former, latest, own]), ...newSums];
   const withoutNumbers = (row: unknown) => omitMembers(row, numbers);
   const isNoneRemoved = Math.min(latest.length, own.length) >= former.length;
