@@ -141,7 +141,9 @@ export function mergeRows(
       areEdited() && (mayHoldOwn || !areApart([former[place], latest[there], row].map(withoutNumbers)));
     if (isByBoth && !isOneRow()) return [row];
     merged.add(there);
-    return [merge(former[place], latest[there], isChanged(mine[index], place) ? row : omitMembers(row, newSums))];
+    // Where the user has left a row alone, the colleague's sum is the newer one. A number that only the user has may be his own entry.
+    const theirSums = newSums.filter((name) => isPlainObject(latest[there]) && name in latest[there]);
+    return [merge(former[place], latest[there], isChanged(mine[index], place) ? row : omitMembers(row, theirSums))];
   });
   const added = latest.filter(
     (row, index) => !merged.has(index) && isChanged(theirs[index], latestPlaces[index]!) && !isOwn(row),
