@@ -26,7 +26,10 @@ export function TextTool(queue: DrawQueue, pen: () => Pen, onAdded: () => void):
           // There is none if the editor was closed meanwhile.
           const stage = mark.getStage();
           // What runs over the edge of the picture would be cut off, so a long text goes on in the next line.
-          if (stage) mark.width(Math.max(stage.width() / stage.scaleX() - x, LEAST_WIDTH * fontSize));
+          if (stage) {
+            mark.width(Math.max(stage.width() / stage.scaleX() - x, LEAST_WIDTH * fontSize));
+            mark.y(Math.max(0, Math.min(y, stage.height() / stage.scaleY() - mark.height())));
+          }
           onAdded();
         },
         () => void (isAsking = false),

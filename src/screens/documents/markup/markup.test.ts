@@ -206,15 +206,17 @@ test('on a large photo the marks grow with it', async () => {
   expect([at(2000, 990), at(2000, 1010), at(2000, 1020)]).toEqual([RED, RED, WHITE]);
 });
 
-test('a long text goes on in the next line before it reaches the edge of the picture', async () => {
+test('a long text goes on in the next line before it reaches the edge of the picture, and moves up from the lower edge', async () => {
   vi.spyOn(window, 'prompt').mockReturnValue('Crack beside the window, 3 mm wide');
   const { press, drag, isOn, pixels } = await open();
   press('text');
-  drag([300, 100], [300, 100]);
+  drag([300, 195], [300, 195]);
   await expect.poll(() => isOn('save')).toBe(true);
   const { at } = await pixels();
-  const secondLine = Array.from({ length: 200 }, (_, left) => at(600 + left, 234).join());
-  expect(secondLine).toContain(RED.join());
+  for (const top of [362, 386]) {
+    const line = Array.from({ length: 200 }, (_, left) => at(600 + left, top).join());
+    expect(line).toContain(RED.join());
+  }
 });
 
 test('a palm that touches the picture does not end the line', async () => {
