@@ -20,7 +20,7 @@ interface Field {
 
 const isMissing = (value: unknown) => (value ?? null) === null;
 
-/** The numbers in the rows of a list that nobody can enter, such as a sum, unless a rule of the form lets him. */
+/** The numbers in the rows of a list that nobody can enter, such as a sum. */
 function findScripted(rows: unknown, { properties }: Field = {}): string[] {
   const records = [rows].flat().filter(isPlainObject);
   const names = properties ? Object.keys(records[0] ?? {}) : [];

@@ -141,9 +141,7 @@ export function mergeRows(
       areEdited() && (mayHoldOwn || !areApart([former[place], latest[there], row].map(withoutNumbers)));
     if (isByBoth && !isOneRow()) return [row];
     merged.add(there);
-    // Where the user has left a row alone, the colleague's sum is the newer one. A number that only the user has may be his own entry.
-    const theirSums = newSums.filter((name) => isPlainObject(latest[there]) && name in latest[there]);
-    return [merge(former[place], latest[there], isChanged(mine[index], place) ? row : omitMembers(row, theirSums))];
+    return [merge(former[place], latest[there], isChanged(mine[index], place) ? row : omitMembers(row, newSums))];
   });
   const added = latest.filter(
     (row, index) => !merged.has(index) && isChanged(theirs[index], latestPlaces[index]!) && !isOwn(row),
