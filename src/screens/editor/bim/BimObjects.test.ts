@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { ObjectRecord } from '~/drawing-core/sheet/SheetManifest';
 import { startTestEngine } from '~/drawing-core/testEngine.testing';
@@ -84,4 +85,14 @@ test('a status that changes while the list is being read is newer than the list'
   await change(make('a', 'copy', 'completed', 2));
   await objects.place();
   await vi.waitFor(() => expect(getStatus()).toBe('completed'));
+});
+
+test('a sheet does not wait for the statuses of a server that gives no answer, and gets them later', async () => {
+  const isSilent = vi.spyOn(OnlineCheck, 'isSilent').mockReturnValue(true);
+  const { objects, getStatus } = openCopy(make('a', 'copy', 'accepted', 1));
+  await objects.place();
+  expect(getStatus()).toBeUndefined();
+  isSilent.mockReturnValue(false);
+  await objects.refill();
+  expect(getStatus()).toBe('accepted');
 });

@@ -6,6 +6,7 @@ import { LatestByKey } from '~/kernel/values/LatestByKey';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { RequestUtils } from '~/server/rest/RequestUtils';
+import { whileAnswering } from '~/server/session/whileAnswering';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { SpecificationBuilder } from '~/data/core/specification/SpecificationBuilder';
 import { WriteOrder } from '~/data/core/WriteOrder';
@@ -153,7 +154,8 @@ export class BimObjectsClass implements SheetPart {
   private async read(sheet: Sheet): Promise<BimObject[]> {
     const { isCurrent } = this;
     try {
-      return await query().getByParentPath(PathUtils.getEntityPath(sheet));
+      // The sheet stays covered until then.
+      return await whileAnswering(() => query().getByParentPath(PathUtils.getEntityPath(sheet)));
     } catch (failure) {
       if (isCurrent()) this.report(failure);
       return [];
