@@ -27,8 +27,10 @@ export function TextTool(queue: DrawQueue, pen: () => Pen, onAdded: () => void):
           const stage = mark.getStage();
           // What runs over the edge of the picture would be cut off, so a long text goes on in the next line.
           if (stage) {
-            mark.width(Math.max(stage.width() / stage.scaleX() - x, LEAST_WIDTH * fontSize));
-            mark.y(Math.max(0, Math.min(y, stage.height() / stage.scaleY() - mark.height())));
+            const [right, bottom] = [stage.width() / stage.scaleX(), stage.height() / stage.scaleY()];
+            mark.x(Math.max(0, Math.min(x, right - Math.min(mark.width(), LEAST_WIDTH * fontSize))));
+            mark.width(right - mark.x());
+            mark.y(Math.max(0, Math.min(y, bottom - mark.height())));
           }
           onAdded();
         },
