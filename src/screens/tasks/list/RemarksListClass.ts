@@ -193,9 +193,10 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
     this.markOpenStates();
   }
 
-  /** Returns false if they stand after the last task that is shown. */
+  /** Returns false if they stand after the last task that is shown. With a filter or a search, the user hears whether these hide them. */
   showNewTasks(): boolean {
     this.openSection(TaskState.OPENED);
+    if (this.listedFilters.length || this.getSearchValue()) return true;
     const { field, order } = this.sortSelect.getSort();
     // The important ones are followed by the others from the oldest on.
     if (order === SortOrder.DESCENDING && field !== 'important') return true;
