@@ -24,10 +24,8 @@ function throwIfRefused(verdict: unknown): true {
 function compile(source: HookSource): HookFunction {
   try {
     return source.hook();
-  } catch (failure) {
-    return () => {
-      throw failure;
-    };
+  } catch {
+    return (argument) => source.hook()(argument);
   }
 }
 
