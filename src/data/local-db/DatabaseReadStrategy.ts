@@ -1,6 +1,7 @@
 import { isFinal } from '~/server/rest/failures/isFinal';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { whileAnswering } from '~/server/session/whileAnswering';
+import { ObjectType } from '~/vocabulary/ObjectType';
 import { AndSpecification } from '../core/specification/AndSpecification';
 import type { ContextDescription } from '../core/ContextDescription';
 import { FieldSpecification } from '../core/specification/FieldSpecification';
@@ -56,8 +57,8 @@ export class DatabaseReadStrategy implements ReadStrategy {
       const found = await this.online.getById(id);
       return found ? [found] : readCopy();
     };
-    // A notice may name an item that is not here yet, and is tapped before the phone has noticed that it has a signal again.
-    const isMissing = OnlineCheck.isSilent() && !(await readCopy()).length;
+    // A notice may name a task that is not here yet, and is tapped before the phone has noticed that it has a signal again.
+    const isMissing = this.table === ObjectType.TASK && OnlineCheck.isSilent() && !(await readCopy()).length;
     const [item] = await this.unsent.layOver(this.table, await this.askServer(ask, readCopy, isMissing));
     return item;
   }
