@@ -437,7 +437,7 @@ test.each([
   vi.spyOn(fakeSite, 'mayRead').mockImplementation((path) => /\/[pr]:/.test(path));
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   play(script);
-  vi.runAllTimers();
+  await vi.runAllTimersAsync();
   vi.useRealTimers();
   vi.restoreAllMocks();
   expect(held().join(' ')).toBe(tree);
