@@ -8,6 +8,11 @@ const LONG_FOR_THEIR_SIZE = [
   'workingDay.test.ts',
   'anyText.test.ts',
   'walk.test.ts',
+  'trial.test.ts',
+  'entities.test.ts',
+  'manyUploads.test.ts',
+  'keyboard.test.ts',
+  'dialogs.test.ts',
 ];
 
 const isLong = ({ moduleId }: TestSpecification) => Number(LONG_FOR_THEIR_SIZE.includes(basename(moduleId)));

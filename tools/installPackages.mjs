@@ -22,7 +22,8 @@ function isInstalled() {
 export function installPackages() {
   if (isInstalled()) return;
   console.log('Installing packages...');
-  execFileSync('npm', ['install', '--include=dev', '--no-audit', '--no-fund'], {
+  // The lock file holds exact versions, so what npm already knows about packages needs no fresh look.
+  execFileSync('npm', ['install', '--include=dev', '--no-audit', '--no-fund', '--prefer-offline'], {
     stdio: 'inherit',
     shell: process.platform === 'win32',
   });
