@@ -122,13 +122,16 @@ test('the change of a form that was deleted meanwhile is refused, although the s
 test("a form's defaults, which a phone stores with the first answer, leave what a colleague has chosen there", async () => {
   const weather = { default: 'dry' };
   const [wall, roof] = [{ of: 'Wall' }, { of: 'Roof' }];
-  const rows = { default: [wall, roof], items: { properties: { of: {}, is: {}, sum: { disabled: true } } } };
+  const rows = {
+    default: [wall, roof],
+    items: { properties: { of: {}, is: {}, sum: { disabled: true }, left: { disabled: true } } },
+  };
   const form = { scheme: { properties: { weather, rows, place: { properties: { weather, floor: {} } } } } };
   const theirs = {
     weather: 'rain',
     rows: [
-      { ...wall, is: 'dry', sum: 1 },
-      { ...roof, sum: 0 },
+      { ...wall, is: 'dry', sum: 1, left: 'nothing' },
+      { ...roof, sum: 0, left: 'all' },
     ],
     place: { weather: 'rain' },
   };
@@ -142,16 +145,16 @@ test("a form's defaults, which a phone stores with the first answer, leave what 
     weather: 'dry',
     remarks: 'x',
     rows: [
-      { ...wall, sum: 0 },
-      { ...roof, is: 'wet', sum: 2 },
+      { ...wall, sum: 0, left: 'all' },
+      { ...roof, is: 'wet', sum: 2, left: 'nothing' },
     ],
     place: { weather: 'dry', floor: 2 },
   };
   await writes.update({ id: 'i', data: {} }, { id: 'i', data });
   await sendUpdates();
   const both = [
-    { ...wall, is: 'dry', sum: 1 },
-    { ...roof, is: 'wet', sum: 2 },
+    { ...wall, is: 'dry', sum: 1, left: 'nothing' },
+    { ...roof, is: 'wet', sum: 2, left: 'nothing' },
   ];
   expect(stored.data).toEqual({ weather: 'rain', remarks: 'x', rows: both, place: { weather: 'rain', floor: 2 } });
 });

@@ -20,12 +20,13 @@ interface Field {
 
 const isMissing = (value: unknown) => (value ?? null) === null;
 
-/** The numbers in the rows of a list that nobody can enter, such as a sum. */
+/** What nobody can enter in the rows of a list, such as a sum or a verdict. */
 function findScripted(rows: unknown, { properties }: Field = {}): string[] {
   const records = [rows].flat().filter(isPlainObject);
   const names = properties ? Object.keys(records[0] ?? {}) : [];
   const isOpen = (name: string) => properties![name] && !properties![name].disabled;
-  return names.filter((name) => !isOpen(name) && records.every((row) => typeof row[name] === 'number'));
+  const isGiven = (value: unknown) => typeof value === 'number' || typeof value === 'string';
+  return names.filter((name) => !isOpen(name) && records.every((row) => isGiven(row[name])));
 }
 
 /** Returns undefined if nothing is left. */
