@@ -171,6 +171,7 @@ test('who may remove only his own tasks keeps the others on the sheet, and is to
   await tap(page.locator('.tool-el-select'));
   await drag(page, [100, 100], [2900, 1900]);
   await tap(page.locator('[action=remove]'));
+  await tap(page.getByRole('button', { name: 'OK', exact: true }));
   await notice(page, /No access to remove|Нет прав на удаление/).waitFor();
   await expect.poll(() => page.locator('.notistack-SnackbarContainer [role=alert]').count()).toBe(1);
   await expect.poll(() => pins(page)).toEqual({ [WALL]: OPENED });
@@ -193,7 +194,11 @@ test('a refused pin leaves the sheet, and a refused removal brings it back', asy
 
   await tap(page.locator('.tool-el-select'));
   await drag(page, [1060, 260]);
-  await page.keyboard.press('Delete');
+  // The task would go with its pin.
+  for (const answer of ['Cancel', 'OK']) {
+    await page.keyboard.press('Delete');
+    await tap(page.getByRole('button', { name: answer, exact: true }));
+  }
   await expect.poll(() => space.requests('DELETE /nrs/task')).toHaveLength(1);
   await expect.poll(() => pins(page)).toEqual(known);
 });

@@ -5,6 +5,7 @@ import { projects } from '../../local/server/sample/places.ts';
 import type { PublicApi } from '../../src/drawing-core/engine/PublicApi.ts';
 import type { DrawnFigure } from '../../src/drawing-core/tools/DrawnFigure.ts';
 import { openApp } from '../steps/journey.ts';
+import { tap as answerYes } from '../steps/olderPages.ts';
 import { awaitSheet, locate as toWindow, planId, type Spot } from '../steps/planEditor.ts';
 
 type Editor = typeof window & { fenPoint: PublicApi; written: string[] };
@@ -151,6 +152,8 @@ describe.each([
     await drag([950, 350], [550, 150]);
     await expect.poll(info).toBe('Selected 2 items');
     await (isTouch ? tap('[action="remove"]') : page.keyboard.press('Delete'));
+    // Marks cannot be brought back.
+    await answerYes(page.getByRole('button', { name: 'OK', exact: true }));
     await expect.poll(() => readNames(page)).toHaveLength(1);
   });
 

@@ -145,7 +145,7 @@ export class Editor {
     const scenario = this._currentTool?.getScenario();
     scenario?.accurateDrawing(keyboard.isShift);
     if (keyboard.isForOthers()) return;
-    if (keyboard.keyCode === DELETE_KEY) elements.removeSelected();
+    if (keyboard.keyCode === DELETE_KEY) void elements.removeSelected();
     if (keyboard.keyCode === ESCAPE_KEY) scenario?.finishDrawing();
   }
 

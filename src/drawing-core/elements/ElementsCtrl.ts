@@ -16,6 +16,8 @@ export class ElementsCtrl {
   private isReindexAsked = false;
   private canRemove: (part: BasePartClass) => unknown = () => true;
   private isRemoveChecked = false;
+  /** A host may ask the user before he removes what he has selected. */
+  confirmRemoval?: (parts: readonly BasePartClass[]) => Promise<boolean>;
   private hoverable: readonly BasePartClass[] | undefined;
   private hoverableOfSheet: readonly BasePartClass[] | undefined;
   /** The box of the sheet's own figures, measured when it is first needed. */
@@ -116,8 +118,10 @@ export class ElementsCtrl {
   }
 
   /** Leaves what was hidden since it was selected: its layer was switched off, or a colleague has verified the task. */
-  removeSelected(): void {
-    this.remove(this.engine.selection.getSelected().filter((part) => part.canDraw()));
+  async removeSelected(): Promise<void> {
+    const find = () => this.engine.selection.getSelected().filter((part) => part.canDraw() && part.canEdit());
+    if (this.confirmRemoval && !(await this.confirmRemoval(find()))) return;
+    this.remove(find());
   }
 
   /** `canRemove` returns false to keep a figure; it is asked while the check is on. */

@@ -16,7 +16,7 @@ const ACTIONS = {
     drawing.drawSelection();
   },
   deselect: ({ api }: Engine) => api.clearSelection(),
-  remove: ({ elements }: Engine) => elements.removeSelected(),
+  remove: ({ elements }: Engine) => void elements.removeSelected(),
 };
 
 type Action = keyof typeof ACTIONS;

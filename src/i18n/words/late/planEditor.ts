@@ -7,6 +7,10 @@ export const planEditor: Words = {
   'editor.planDeleted': ['План был удалён', 'Plan has been deleted'],
   'editor.selectPlaceToBind': ['Укажите место замечания', 'Select location to issue'],
   'editor.bindConfirm': ['Разместить замечание?', 'Place issue?'],
+  'editor.removeConfirm': [
+    'Удалить выбранное? Замечания при этом попадут в архив.',
+    'Delete the selected items? Issues among them will be archived.',
+  ],
   'editor.cloneFromDeleted': [
     'Замечание, которое вы хотите клонировать, удалено',
     'Issue you want to clone is deleted',

@@ -1,3 +1,4 @@
+import { confirmAction } from '~/kernel/ports/confirmAction';
 import { notify } from '~/kernel/ports/notify';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Engine } from '~/drawing-core/engine/Engine';
@@ -29,6 +30,12 @@ const WARNINGS: Readonly<Record<string, string>> = {
 const getTaskFigures = (parts: readonly BasePartClass[]) =>
   parts.map((part) => part.data() as TaskFigureData).filter(({ type }) => type === TaskConst.TYPE);
 
+/** The button stands beside "Deselect". Nobody expects an issue to go with its pin, and marks cannot be brought back. */
+async function confirmRemoval(parts: readonly BasePartClass[]): Promise<boolean> {
+  const isOneMark = parts.length < 2 && !getTaskFigures(parts).length;
+  return isOneMark || confirmAction('editor.removeConfirm');
+}
+
 async function archiveTasks(pins: SheetPins, removed: readonly TaskFigureData[]): Promise<void> {
   const controller = DomainContextProvider.controllerByType(ObjectType.TASK);
   if (!(await controller.archiveTasks(removed.map(({ id }) => id!)))) pins.restore(removed);
@@ -36,7 +43,7 @@ async function archiveTasks(pins: SheetPins, removed: readonly TaskFigureData[])
 
 /** Answers what the engine's task tools ask, and stores what the user does with pins. */
 export function installPinHost(engine: Engine, source: Source): void {
-  const { api, operations } = engine;
+  const { api, elements, operations } = engine;
   /** The tasks that the user is placing. Undo adds copies of their records, which are no new tasks. */
   const placed = new WeakSet<TaskRecord>();
 
@@ -48,6 +55,7 @@ export function installPinHost(engine: Engine, source: Source): void {
   operations.register({ ...host });
   api.setCheckRemoveCb(canRemoveFigure);
   api.enableCheckRemove();
+  elements.confirmRemoval = confirmRemoval;
   TaskHoverTooltip.install(engine);
 
   api.on(HostEvents.toolNotSelected, (name) => {
