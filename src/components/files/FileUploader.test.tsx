@@ -81,8 +81,10 @@ test.each([
   await expect.poll(() => onAddFiles.mock.calls.flat(2).map(({ name }) => name)).toEqual(added);
 });
 
-test('the box for new files goes when there are nine', () => {
-  draw({ documentList: documents(8) });
+test('the box for new files goes when there are nine, each of which counts once while it is being uploaded', () => {
+  const uploads = new Map(documents(8).map(({ id, name }) => [id, { file: name, isLoaded: false }]));
+  const uploading = { uploadingFilesIds: [...uploads.keys()], getUploadingFilesMapByIds: () => uploads };
+  draw({ documentList: documents(8), ...uploading });
   expect(input()).not.toBeNull();
   draw({ documentList: documents(9) });
   expect(input()).toBeNull();

@@ -70,7 +70,9 @@ export const FileUploader = observer(
     const uploads = getUploadingFilesMapByIds(tracked.ids);
     const picked = [...uploads.values()].map(({ file }) => file).filter(isPicked);
     const toUrl = useObjectUrls([...pendingFiles, ...picked]);
-    const count = pendingFiles.length + documentList.length + uploads.size;
+    // An upload that waits for a signal is in both lists. Counted twice, there would only be room for five.
+    const stored = documentList.filter(({ id }) => !uploads.has(id));
+    const count = pendingFiles.length + stored.length + uploads.size;
 
     async function add(files: File[]): Promise<void> {
       if (!files.length) return;
@@ -100,20 +102,18 @@ export const FileUploader = observer(
 
     return (
       <Box sx={{ display: 'grid', gridTemplateColumns: `repeat(${isMobileScreen ? 2 : 3}, minmax(0, 1fr))`, gap: 2 }}>
-        {documentList
-          .filter(({ id }) => !uploads.has(id))
-          .map(({ id, name, url, size }) => (
-            <FileThumbnail
-              key={id}
-              fileName={name}
-              url={url}
-              size={size}
-              disabled={disabled}
-              isMobile={isMobileScreen}
-              onClick={open}
-              onClickRemove={onRemoveDocument && (() => onRemoveDocument(id))}
-            />
-          ))}
+        {stored.map(({ id, name, url, size }) => (
+          <FileThumbnail
+            key={id}
+            fileName={name}
+            url={url}
+            size={size}
+            disabled={disabled}
+            isMobile={isMobileScreen}
+            onClick={open}
+            onClickRemove={onRemoveDocument && (() => onRemoveDocument(id))}
+          />
+        ))}
         {[...uploads].map(([id, { file, isLoaded }]) => (
           <FileLoader
             key={id}
