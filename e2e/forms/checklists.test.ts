@@ -7,6 +7,7 @@ import { openApp, Space } from '../steps/journey.ts';
 import { goTo } from '../steps/loginPage.ts';
 import { holdBack } from '../steps/network.ts';
 import { rest } from '../steps/olderPages.ts';
+import { notice } from '../steps/projectPages.ts';
 import { idOf } from '../../local/server/sample/idOf.ts';
 
 const ROOF = instanceId('safety-walk', 2);
@@ -150,7 +151,7 @@ test('a checklist is filled in without a network, outlives a restart, and reache
   await expect.poll(async () => (await server.read(id)).data.remark).toBe('Перила закрепить');
 });
 
-test('a photo in a checklist is stored together with its address, which others may read there', async () => {
+test('a photo in a checklist is stored with its address for others; opened without a connection, it leaves the form on the screen', async () => {
   const space = new Space();
   const server = new Colleague(space, 'admin');
   const photos = { type: 'attachments', title: 'Photos' };
@@ -158,8 +159,14 @@ test('a photo in a checklist is stored together with its address, which others m
   const { page } = await openApp({ space, as: 'clarke', at: listOf('safety-walk'), width: 1440 });
   await row(page, 'Roof, tower A').click();
   const photo = { name: 'crack.png', mimeType: 'image/png', buffer: await page.screenshot() };
-  await page.getByRole('group', { name: 'Photos' }).locator('input[type=file]').setInputFiles(photo);
+  const field = page.getByRole('group', { name: 'Photos' });
+  await field.locator('input[type=file]').setInputFiles(photo);
   await expect
     .poll(async () => (await server.read(ROOF)).data.photos)
     .toMatchObject([{ name: 'crack.png', url: expect.stringMatching(/./) }]);
+
+  await page.route('**/assets/*.js', (route) => route.abort());
+  await field.getByRole('img', { name: 'crack.png' }).click();
+  await notice(page, /connection/i).waitFor();
+  await field.waitFor();
 });

@@ -1,12 +1,12 @@
 import Box from '@mui/material/Box';
 import { observer } from 'mobx-react-lite';
-import { lazy, Suspense, useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { FileUtils } from '~/kernel/device/files/FileUtils';
 import { isOfficeFile, openOfficeFile } from '~/kernel/device/outside/openOfficeFile';
+import { loadScreen } from '../root/loadScreen';
 import { AddFileDropZone } from './AddFileDropZone';
 import { FileLoader } from './FileLoader';
 import { FileThumbnail, type ShownFile } from './FileThumbnail';
-import type { GalleryImage } from './ImageGalleryViewer';
 import type { UploadEntry } from './UploadEntry';
 import { useObjectUrls } from './useObjectUrls';
 import { useTrackedIds } from './useTrackedIds';
@@ -42,9 +42,6 @@ interface Props {
 
 const MAX_FILES = 9;
 
-// The gallery's library is loaded with the first picture that is opened.
-const Gallery = lazy(async () => ({ default: (await import('./ImageGalleryViewer')).ImageGalleryViewer }));
-
 const isPicked = (file: UploadEntry['file']): file is File => file instanceof File;
 const nameOf = (file: UploadEntry['file']) => (typeof file === 'string' ? FileUtils.getFileName(file) : file.name);
 
@@ -65,7 +62,7 @@ export const FileUploader = observer(
   }: Props) => {
     const tracked = useTrackedIds(uploadingFilesIds);
     const [pendingFiles, setPendingFiles] = useState<readonly File[]>([]);
-    const [gallery, setGallery] = useState<{ images: readonly GalleryImage[]; index: number }>();
+    const [gallery, setGallery] = useState<ReactNode>();
 
     const uploads = getUploadingFilesMapByIds(tracked.ids);
     const picked = [...uploads.values()].map(({ file }) => file).filter(isPicked);
@@ -92,7 +89,15 @@ export const FileUploader = observer(
       ];
       // Not by the name: an iPhone calls every photo "image.jpg".
       const index = images.findIndex((image) => image.url === url);
-      if (index >= 0) setGallery({ images, index });
+      if (index < 0) return;
+      const close = () => setGallery(undefined);
+      // Loaded with the first picture that is opened. A lazy component that cannot be loaded would take the whole form off the screen.
+      loadScreen(
+        () => import('./ImageGalleryViewer'),
+        ({ ImageGalleryViewer }) =>
+          setGallery(<ImageGalleryViewer images={images} imageIndex={index} onClose={close} />),
+        () => {},
+      );
     }
 
     function removeUpload(id: string): void {
@@ -146,11 +151,7 @@ export const FileUploader = observer(
             />
           </Box>
         )}
-        {gallery && (
-          <Suspense>
-            <Gallery images={gallery.images} imageIndex={gallery.index} onClose={() => setGallery(undefined)} />
-          </Suspense>
-        )}
+        {gallery}
       </Box>
     );
   },
