@@ -122,41 +122,30 @@ test('the change of a form that was deleted meanwhile is refused, although the s
 test("a form's defaults, which a phone stores with the first answer, leave what a colleague has chosen there", async () => {
   const weather = { default: 'dry' };
   const [wall, roof] = [{ of: 'Wall' }, { of: 'Roof' }];
-  const rows = {
-    default: [wall, roof],
-    items: { properties: { of: {}, is: {}, sum: { disabled: true }, left: { disabled: true } } },
-  };
-  const form = { scheme: { properties: { weather, rows, place: { properties: { weather, floor: {} } } } } };
-  const theirs = {
-    weather: 'rain',
-    rows: [
-      { ...wall, is: 'dry', sum: 1, left: 'nothing' },
-      { ...roof, sum: 0, left: 'all' },
-    ],
-    place: { weather: 'rain' },
-  };
+  const columns = { of: {}, is: {}, unit: { default: 'm' }, sum: { disabled: true }, left: { disabled: true } };
+  const rows = { default: [wall, roof], items: { properties: columns } };
+  const form = { scheme: { properties: { weather, rows, place: { properties: { weather, rows, floor: {} } } } } };
+  const theirRows = [
+    { ...wall, unit: 'kg', is: 'dry', sum: 1, left: 'nothing' },
+    { ...roof, unit: 'm', sum: 0, left: 'all' },
+  ];
+  const theirs = { weather: 'rain', rows: theirRows, place: { weather: 'rain', rows: theirRows } };
   let stored: PlainItem = { id: 'i', formId: 'f', data: theirs };
   const rest = new RecordingRestService((request, body) => {
     if (request.startsWith('PATCH')) stored = applyPatch(stored, (body as PatchData).patch);
     return request.startsWith('GET /forms') ? [form] : [stored];
   });
   const { writes, sendUpdates } = makeWrites(rest);
-  const data = {
-    weather: 'dry',
-    remarks: 'x',
-    rows: [
-      { ...wall, sum: 0, left: 'all' },
-      { ...roof, is: 'wet', sum: 2, left: 'nothing' },
-    ],
-    place: { weather: 'dry', floor: 2 },
-  };
+  const ownRows = [
+    { ...wall, unit: 'm', sum: 0, left: 'all' },
+    { ...roof, unit: 'm', is: 'wet', sum: 2, left: 'nothing' },
+  ];
+  const data = { weather: 'dry', remarks: 'x', rows: ownRows, place: { weather: 'dry', rows: ownRows, floor: 2 } };
   await writes.update({ id: 'i', data: {} }, { id: 'i', data });
   await sendUpdates();
-  const both = [
-    { ...wall, is: 'dry', sum: 1, left: 'nothing' },
-    { ...roof, is: 'wet', sum: 2, left: 'nothing' },
-  ];
-  expect(stored.data).toEqual({ weather: 'rain', remarks: 'x', rows: both, place: { weather: 'rain', floor: 2 } });
+  const both = [theirRows[0], ownRows[1]];
+  const place = { weather: 'rain', rows: both, floor: 2 };
+  expect(stored.data).toEqual({ weather: 'rain', remarks: 'x', rows: both, place });
 });
 
 test('the numbers of a column that a rule opens only for the inspector arrive, although a colleague has answered in its rows', async () => {

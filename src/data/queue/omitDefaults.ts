@@ -2,12 +2,13 @@ import isEqual from 'fast-deep-equal';
 import { isGroup } from '~/kernel/values/objects/isGroup';
 import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import type { BaseApiService } from '~/server/rest/BaseApiService';
-import type { PatchOperation } from '~/server/rest/createPatch';
+import { createPatch, type PatchOperation } from '~/server/rest/createPatch';
 import { mayArriveLater } from '~/server/rest/failures/mayArriveLater';
 import type { PlainItem } from '../core/entity/PlainItem';
 import { readPath } from '../core/ItemWrites';
 import { readPointer } from './applyPatch';
 import type { PatchData } from './CommandDto';
+import { SharedLists } from './SharedLists';
 
 /** A field in the scheme of a form, or a group of fields. */
 interface Field {
@@ -16,26 +17,38 @@ interface Field {
   /** The rows of a list. */
   items?: Field;
   disabled?: boolean;
+  hidden?: boolean;
 }
 
+const isAnswer = (path: string) => `${path}/`.startsWith('/data/');
 const isMissing = (value: unknown) => (value ?? null) === null;
 
 /** What nobody can enter in the rows of a list, such as a sum or a verdict. */
 function findScripted(rows: unknown, { properties }: Field = {}): string[] {
   const records = [rows].flat().filter(isPlainObject);
   const names = properties ? Object.keys(records[0] ?? {}) : [];
-  const isOpen = (name: string) => properties![name] && !properties![name].disabled;
+  const isOpen = (name: string) => properties![name] && !properties![name].disabled && !properties![name].hidden;
   const isGiven = (value: unknown) => typeof value === 'number' || typeof value === 'string';
   return names.filter((name) => !isOpen(name) && records.every((row) => isGiven(row[name])));
 }
 
-/** Returns undefined if nothing is left. */
-function omit(value: unknown, field: Field | undefined, stored: unknown): unknown {
-  if (isMissing(stored)) return value;
-  if (!isGroup(value) || !isPlainObject(stored)) return isEqual(value, field?.default) ? undefined : value;
-  const left = Object.entries(value).map(([name, each]) => [name, omit(each, field?.properties?.[name], stored[name])]);
-  return Object.fromEntries(left.filter(([, each]) => each !== undefined));
+/** What the form itself puts into an empty field, and adds to its prepared rows. */
+function getPreset({ default: preset, properties, items }: Field = {}, given = preset): unknown {
+  if (Array.isArray(given)) return given.map((row) => getPreset(items, row));
+  const members = given ?? {};
+  if (!properties || !isPlainObject(members)) return given;
+  const presets = Object.entries(properties).map(([name, field]) => [name, getPreset(field, members[name])]);
+  return { ...members, ...Object.fromEntries(presets.filter(([, value]) => value !== undefined)) };
 }
+
+/** A group that a colleague has begun, too, counts as its answers. */
+const splitGroups = (patch: readonly PatchOperation[], stored: PlainItem): PatchOperation[] =>
+  patch.flatMap((operation) => {
+    const { op, path, value } = operation;
+    const isBegun =
+      op === 'add' && isAnswer(path) && isGroup(value) && isPlainObject(readPath(stored, readPointer(path)));
+    return isBegun ? splitGroups(createPatch({}, value, path), stored) : operation;
+  });
 
 /**
  * A form that is opened gets the defaults of its empty fields, and they are stored with the next answer. Nobody has chosen them: if a colleague
@@ -44,16 +57,23 @@ function omit(value: unknown, field: Field | undefined, stored: unknown): unknow
  */
 export async function omitDefaults(
   api: BaseApiService<PlainItem>,
-  patch: PatchOperation[],
+  own: readonly PatchOperation[],
   stored: PlainItem,
   updates: readonly PatchData[] = [],
 ): Promise<PatchOperation[]> {
+  const patch = splitGroups(own, stored);
+  for (const update of updates) {
+    const split = splitGroups(update.patch, stored);
+    const begun = split.filter((operation) => !update.patch.includes(operation));
+    update.formerLists = { ...update.formerLists, ...SharedLists.pick({} as PlainItem, begun) };
+    update.patch = split;
+  }
   const isDoubtful = (operation: PatchOperation) => {
     const { op, path, value } = operation;
     const latest = readPath(stored, readPointer(path));
     // The queue joins saves. Who has emptied the field in an earlier one has chosen the default himself.
     const isFirst = patch.find((each) => `${each.path}/`.startsWith(`${path}/`)) === operation;
-    return op === 'add' && isFirst && `${path}/`.startsWith('/data/') && !isMissing(latest) && !isEqual(latest, value);
+    return op === 'add' && isFirst && isAnswer(path) && !isMissing(latest) && !isEqual(latest, value);
   };
   if (!stored.formId || !patch.some(isDoubtful)) return patch;
   const forms = api.getSibling('forms').getItems({ ids: stored.formId as string });
@@ -66,11 +86,11 @@ export async function omitDefaults(
     const place = readPointer(operation.path);
     const field = place.slice(1).reduce((group, name) => group?.properties?.[name], form?.scheme as Field | undefined);
     const begun = updates.find(({ formerLists }) => formerLists?.[operation.path]);
-    if (Array.isArray(field?.default) && begun && !begun.formerLists![operation.path]!.length)
-      begun.formerLists = { ...begun.formerLists, [operation.path]: field.default };
+    const preset = getPreset(field);
+    if (Array.isArray(preset) && begun && !begun.formerLists![operation.path]!.length)
+      begun.formerLists = { ...begun.formerLists, [operation.path]: preset };
     const scripted = findScripted(operation.value, field?.items);
     for (const update of updates) update.scripted = { ...update.scripted, [operation.path]: scripted };
-    const value = omit(operation.value, field, readPath(stored, place));
-    return value === undefined ? [] : { ...operation, value };
+    return isEqual(operation.value, preset) ? [] : operation;
   });
 }
