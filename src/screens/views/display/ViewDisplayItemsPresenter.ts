@@ -17,6 +17,7 @@ import { AvatarImageSize } from '~/entities/user/AvatarImageSize';
 import { UserUtils } from '~/entities/user/UserUtils';
 import type { View } from '~/entities/view/View';
 import { type HotKeys, hotKeys } from '~/page-framework/core/hotKeys';
+import { confirmDelete } from '~/components/dialogs/confirm/confirmDelete';
 import { type Page, type PagedList, pagedList } from '~/components/lists/pagedList';
 import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import { ViewEvents } from '~/vocabulary/events/entities/ViewEvents';
@@ -350,7 +351,8 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     const ids = toIds(this.items).filter((id) => this.selectedIds.has(id));
     if (!ids.length) return;
     this.closeActionDialog();
-    await tryAction(async () => {
+    // Nothing brings them back, and the menu has "Generate document" right beside it.
+    await confirmDelete(async () => {
       const deletable = await findDeletable(type, ids);
       if (deletable.length) await removeByType(type, deletable);
     });
