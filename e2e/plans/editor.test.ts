@@ -116,6 +116,11 @@ test('what one user draws, a colleague sees; a refused mark leaves the sheet aga
   };
   await expect.poll(() => colleague.evaluate(hasShown)).toBe(false);
   await expect.poll(() => page.evaluate(hasShown)).toBe(true);
+  for (const plan of [FIRST_FLOOR, TYPICAL_FLOOR]) {
+    await goTo(colleague, `#/editor/pl=${plan}`);
+    await awaitSheet(colleague);
+  }
+  await expect.poll(() => colleague.evaluate(hasShown)).toBe(true);
 });
 
 const PLAN = `#/editor/pl=${FIRST_FLOOR}`;

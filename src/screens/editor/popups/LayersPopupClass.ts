@@ -2,6 +2,7 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import { FileApi } from '~/kernel/device/files/FileApi';
 import { notify } from '~/kernel/ports/notify';
 import { translate } from '~/i18n/translate';
+import { ANNOTATION_CONST } from '~/entities/annotation/ANNOTATION_CONST';
 import { TaskConst } from '~/entities/task/TaskConst';
 import type { Elements } from '~/page-framework/dom/dom';
 import { kvclick } from '~/page-framework/dom/kvclick';
@@ -75,10 +76,13 @@ export class LayersPopupClass extends BasePopupPageClass {
     this.fill();
   }
 
-  /** Verified tasks are done with: every sheet begins without them. */
+  /**
+   * Verified tasks are done with: every sheet begins without them. As the badge is always there for this reason, nothing would tell of marks
+   * that were hidden on the sheet before.
+   */
   private onNewSheet(): void {
     const layers = Viewer.getLayerManager();
-    layers?.show(TaskConst.S_TYPE);
+    layers?.show([TaskConst.S_TYPE, ANNOTATION_CONST.TYPE]);
     layers?.hide(TaskConst.S_TYPE, TaskState.VERIFIED);
     this.fill();
     this.report();
