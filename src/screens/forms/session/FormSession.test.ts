@@ -78,6 +78,23 @@ test.each<[string, Data, Data, Data, Data, afterKill?: Data]>([
   expect(next.item?.data).toEqual(afterKill);
 });
 
+test('prepared rows that are still empty stay, whether the form comes again before its first save or the app was killed', () => {
+  const rows = ['Wall', 'Roof', 'Door'].map((of) => ({ of, is: '' }));
+  const filled = rows.with(1, { of: 'Roof', is: 'wet' });
+  const session = open({});
+  session.changeData({ rows, place: { rows } }, false);
+  session.changeData({ rows: filled, place: { rows: filled } });
+  const kept = JSON.stringify(session.edits);
+  session.receive(new Item({ other: 1 }), FORM);
+  expect(session.item?.data).toEqual({ other: 1, rows: filled, place: { rows: filled } });
+  for (const isCreation of [false, true]) {
+    const next = new FormSession<Item>({ isCreation });
+    next.receive(new Item({}), FORM);
+    next.restore(JSON.parse(kept) as Edits);
+    expect(next.item?.data).toEqual({ rows: filled, place: { rows: filled } });
+  }
+});
+
 test.each([false, true])('the end of an upload does not remove the photo of a colleague', async (keepsRemovals) => {
   const [actId, ownId, othersId] = ['a', 'b', 'c'].map((digit) => digit.repeat(24));
   const [act, sent, own, others] = [{ id: actId }, { id: ownId }, { id: ownId, url: 'own.png' }, { id: othersId }];

@@ -6,6 +6,7 @@ import { logFailure } from '~/server/rest/failures/logFailure';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import type { FormData } from '../custom-form/clearEmptyFields';
+import type { FieldPath } from '../custom-form/findErrors';
 import { type FieldUpdate, updateField } from '../custom-form/updateField';
 import type { ShownForm } from '../custom-form/ShownForm';
 import { layEdits } from './layEdits';
@@ -23,10 +24,18 @@ interface Options {
 
 type Values = Readonly<Record<string, unknown>>;
 
+/** A list that the form has begun by itself, such as the rows of a prepared table. */
+interface BegunList {
+  path: FieldPath;
+  value: readonly unknown[];
+}
+
 /** What the user has filled in, beside what he found. */
 export interface Edits {
   former: Values;
   latter: Values;
+  /** Drafts that an older version of the app has stored lack them. */
+  begun?: readonly BegunList[];
 }
 
 /** Hooks tell the user in their own words what is wrong. `fallback` is for a failure without a message. */
@@ -52,6 +61,7 @@ export class FormSession<Item extends ScriptedItem> {
   /** The last save has not succeeded, but the server may have what it has sent. */
   private isUnanswered = false;
   private readonly fieldUpdates = new Map<string, FieldUpdate>();
+  private begun: readonly BegunList[] = [];
   private readonly user = CurrentUser.getCurrentUserWithParsedToken();
   private readonly userId = CurrentUser.getUserId();
 
@@ -77,16 +87,18 @@ export class FormSession<Item extends ScriptedItem> {
   }
 
   get edits(): Edits | undefined {
-    const { item, unedited } = this;
-    return item && unedited && item !== unedited ? { former: toFields(unedited), latter: toFields(item) } : undefined;
+    const { item, unedited, begun } = this;
+    if (!item || !unedited || item === unedited) return undefined;
+    return { former: toFields(unedited), latter: toFields(item), begun };
   }
 
   /**
    * Lays the edits of another session over the item. They may be weeks old, and the user may have finished the form elsewhere: what has been
    * entered in the same field since stays. A new item has only newer defaults, which give way.
    */
-  restore({ former, latter }: Edits): void {
+  restore({ former, latter, begun = [] }: Edits): void {
     if (!this.item) return;
+    this.begin(begun);
     const { isCreation = false } = this.options;
     const found = toFields(this.item);
     const [received, local] = isCreation ? [found, latter] : [latter, found];
@@ -135,8 +147,9 @@ export class FormSession<Item extends ScriptedItem> {
     this.attempt(() => {
       if (!this.item) return;
       const changed = Object.assign(this.item.clone(), fields);
-      if (!isEdit && this.item === this.unedited) this.takeDefaults(changed);
+      const isUnedited = this.item === this.unedited;
       this.item = changed;
+      if (!isEdit && isUnedited) this.takeDefaults(changed);
       if (this.form) this.updateForm(this.form);
     }, isEdit);
   }
@@ -169,11 +182,20 @@ export class FormSession<Item extends ScriptedItem> {
     return withFields(sent, layEdits(toFields(saved), toFields(shown), toFields(sent)));
   }
 
+  /** A version that comes before the first save lacks these lists, which would remove all rows that are still empty. */
+  private begin(lists: readonly BegunList[]): void {
+    this.begun = [...this.begun, ...lists];
+    for (const { path, value } of lists)
+      this.takeUpdate({ path, update: (stored) => (stored === undefined ? value : stored) });
+  }
+
   private takeDefaults(changed: Item): void {
     const { base, unedited } = this;
+    const begun = findBegun(unedited?.data, changed.data);
     const isSame = !base || !unedited || base === unedited;
     this.base = isSame ? changed : withFields(base, layEdits(toFields(unedited), toFields(changed), toFields(base)));
     this.unedited = changed;
+    this.begin(begun);
   }
 
   /** The update holds until the session ends: each received version gets it anew, and it leaves with the next save. */
@@ -227,6 +249,13 @@ export class FormSession<Item extends ScriptedItem> {
       else logFailure('what a form has changed by itself was refused', failure);
     }
   }
+}
+
+function findBegun(former: unknown, latter: unknown, path: FieldPath = []): BegunList[] {
+  if (Array.isArray(latter)) return former === undefined ? [{ path, value: latter }] : [];
+  if (!isPlainObject(latter)) return [];
+  const members = isPlainObject(former) ? former : {};
+  return Object.entries(latter).flatMap(([name, value]) => findBegun(members[name], value, [...path, name]));
 }
 
 const toFields = (item: ScriptedItem) => (item.getFields?.() ?? item.toDTO()) as Values;
