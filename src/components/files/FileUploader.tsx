@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
 import { FileUtils } from '~/kernel/device/files/FileUtils';
 import { isOfficeFile, openOfficeFile } from '~/kernel/device/outside/openOfficeFile';
+import { confirmDelete } from '../dialogs/confirm/confirmDelete';
 import { loadScreen } from '../root/loadScreen';
 import { AddFileDropZone } from './AddFileDropZone';
 import { FileLoader } from './FileLoader';
@@ -126,7 +127,8 @@ export const FileUploader = observer(
             url={isPicked(file) ? toUrl(file) : typeof file === 'string' ? file : undefined}
             isImage={FileUtils.isImageByFilename(nameOf(file))}
             isLoaded={isLoaded}
-            onClickRemove={() => removeUpload(id)}
+            // The button covers the middle of the picture, where people tap to look at it.
+            onClickRemove={() => void confirmDelete(() => removeUpload(id))}
           />
         ))}
         {pendingFiles.map((file) => (
