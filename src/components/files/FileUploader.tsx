@@ -120,11 +120,11 @@ export const FileUploader = observer(
             onClickRemove={onRemoveDocument && (() => onRemoveDocument(id))}
           />
         ))}
-        {[...uploads].map(([id, { file, isLoaded }]) => (
+        {[...uploads].map(([id, { file, url, isLoaded }]) => (
           <FileLoader
             key={id}
             fileName={nameOf(file)}
-            url={isPicked(file) ? toUrl(file) : typeof file === 'string' ? file : undefined}
+            url={isPicked(file) ? toUrl(file) : typeof file === 'string' ? file : url}
             isImage={FileUtils.isImageByFilename(nameOf(file))}
             isLoaded={isLoaded}
             // The button covers the middle of the picture, where people tap to look at it.

@@ -55,7 +55,7 @@ test('the end of an upload that was under way when the form was opened changes n
   let end: OnUploadEnd = () => {};
   const presenter = new DocumentPresenter({
     ...controller,
-    getQueued: () => new Map([['act', 'act.pdf']]),
+    getQueued: () => new Map([['act', { file: { name: 'act.pdf' }, isLoaded: false }]]),
     followUpload: (_, onEnd) => ((end = onEnd), () => {}),
   });
   await presenter.setValues(['act']);

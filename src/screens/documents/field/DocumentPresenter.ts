@@ -232,9 +232,9 @@ export class DocumentPresenter {
     if (!ids.length) return;
     const queued = this.controller.getQueued();
     for (const id of ids) {
-      const name = queued.get(id);
-      if (name === undefined || this.uploads.has(id)) continue;
-      this.change(id, ({ file }) => ({ file, upload: { file: { name }, isLoaded: false } }));
+      const upload = queued.get(id);
+      if (!upload || this.uploads.has(id)) continue;
+      this.change(id, ({ file }) => ({ file, upload }));
       this.releases.add(this.controller.followUpload(id, (document) => this.finish(id, document, true)));
     }
     const unknown = ids.filter((id) => !queued.has(id));

@@ -1,11 +1,15 @@
 import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
+import { FileApi } from '~/kernel/device/files/FileApi';
+import { FileUtils } from '~/kernel/device/files/FileUtils';
+import { NativeFilePathConverter } from '~/kernel/device/files/NativeFilePathConverter';
 import type { ObjectToUpload } from '~/kernel/device/files/ObjectToUpload';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { Document } from '~/entities/document/Document';
 import type { DocumentController } from '~/entities/document/DocumentController';
 import { Uploader } from '~/offline-store/uploads/Uploader';
+import type { UploadEntry } from '~/components/files/UploadEntry';
 import { type UploadCopy, UploaderEvents } from '~/vocabulary/events/UploaderEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
@@ -67,7 +71,13 @@ export const DocumentUIController = {
     return release;
   },
 
-  /** The names of the files that wait in the queue, by the ids of their documents. */
-  getQueued: (): ReadonlyMap<string | undefined, string> =>
-    new Map(Uploader.getUploadsByEntryId('').map((upload) => [idOf(upload), upload.data.originalName ?? ''])),
+  /** The files that wait in the queue, by the ids of their documents. They may wait for days on a phone, which has a copy of each. */
+  getQueued: (): ReadonlyMap<string | undefined, UploadEntry> =>
+    new Map(
+      Uploader.getUploadsByEntryId('').map((upload) => {
+        const { originalName = '', uploadPhotoPath: copy } = upload.data;
+        const url = copy && NativeFilePathConverter.convert(FileUtils.getEncodedPath(FileApi.getFilePath(copy)));
+        return [idOf(upload), { file: { name: originalName }, url, isLoaded: false }];
+      }),
+    ),
 };
