@@ -12,6 +12,7 @@ import { Notify } from '~/components/notices/Notify';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { TaskState } from '~/vocabulary/TaskState';
 import { IssueDialogViewModel } from './IssueDialogViewModel';
 
 const LOST = { code: 1000, message: 'Network Error' };
@@ -85,6 +86,21 @@ test.each([
   dialog.showDialog();
   await dialog.initData('new');
   expect([notices, dialog.isOpen]).toEqual([[notice], false]);
+});
+
+test('a status that is lost over a silent connection is told of until the notice is closed', async () => {
+  const task = stubTask(() => Promise.reject(LOST));
+  const notices: unknown[] = [];
+  onTestFinished(notify.fill((_, text, options) => void notices.push([text, options?.persist])));
+  const dialog = new IssueDialogViewModel();
+  dialog.showDialog();
+  await dialog.initData(task.id);
+  await dialog.updateTaskState(TaskState.COMPLETED);
+  await dialog.updateTask({ title: 'mine' });
+  expect(notices).toEqual([
+    ['commandQueue.refusedItem', true],
+    ['system.checkServConn', undefined],
+  ]);
 });
 
 test.each([

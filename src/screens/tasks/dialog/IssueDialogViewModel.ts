@@ -4,13 +4,16 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 import { onEvents } from '~/kernel/base/onEvents';
 import { whileShown } from '~/kernel/base/whileShown';
 import { askBeforeLeaving } from '~/kernel/dom/askBeforeLeaving';
-import { notify } from '~/kernel/ports/notify';
+import { notify, UNTIL_CLOSED } from '~/kernel/ports/notify';
+import { translateText } from '~/kernel/ports/translateText';
 import { ErrorReporterModule } from '~/kernel/reporting/ErrorReporterModule';
+import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { mayArriveLater } from '~/server/rest/failures/mayArriveLater';
 import { showFailure } from '~/server/rest/failures/showFailure';
+import { RequestUtils } from '~/server/rest/RequestUtils';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { whenServerAnswers } from '~/server/session/whenServerAnswers';
@@ -18,6 +21,7 @@ import type { Update } from '~/data/core/CRUDRepository';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityUtils } from '~/data/core/entity/EntityUtils';
 import { SpecificationUtils } from '~/data/core/specification/SpecificationUtils';
+import { labelOf } from '~/data/queue/labelOf';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { Task } from '~/entities/task/Task';
 import type { User } from '~/entities/user/User';
@@ -290,7 +294,8 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
       return true;
     } catch (failure) {
       logger.error(`can't update task field: ${JSON.stringify(changes)}`);
-      showFailure(failure, words.key('issueDialog.error.update'));
+      if (RequestUtils.isLostConnectionError(failure) && !isTypedText(changes)) this.tellOfLoss(task);
+      else showFailure(failure, words.key('issueDialog.error.update'));
       const isLeft = opening !== this.opening;
       const mayArrive = mayArriveLater(failure);
       // The user may have typed another one.
@@ -330,6 +335,13 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     this.rights = this.opening?.task ? readTaskRights(this.opening.task, this.opening.isOwn) : NO_RIGHTS;
     // Somebody whose role is exchanged has no right for a moment, perhaps in the middle of a long text.
     if (!couldEdit && this.rights.canEditTask) this.sendUnsaved(true);
+  }
+
+  /** A silent connection counts as lost after a minute, and the user may look elsewhere by then. */
+  private tellOfLoss({ title, description }: Task): void {
+    const label = escapeHtml(labelOf({ title, text: description }));
+    const reason = translateText('system.checkServConn');
+    notify('error', translateText('commandQueue.refusedItem', label, reason), UNTIL_CLOSED);
   }
 
   /** The fields show the changes with the next `show`. */
