@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
 import { DeviceEvents } from '~/vocabulary/events/DeviceEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
@@ -6,7 +6,7 @@ import { RequestEvents } from '~/vocabulary/events/RequestEvents';
 import { OnlineCheckClass } from './OnlineCheck';
 
 let isReachable: boolean;
-const ping = vi.fn(async () => isReachable);
+const ping = vi.fn(async (_timeoutMs: number) => isReachable);
 
 async function start() {
   const bus = new EventBus('online-check-test');
@@ -48,6 +48,21 @@ test('a short gap changes nothing, a server that is gone does, and its return is
   isReachable = true;
   await vi.advanceTimersByTimeAsync(5000);
   expect(events).toEqual([[true, true], 'online']);
+});
+
+test('a line on which a large photo delays each answer by twelve seconds is not taken for none', async () => {
+  const { bus, events } = await start();
+  const delayMs = 12_000;
+  ping.mockImplementation(async (timeoutMs) => {
+    await new Promise((resolve) => setTimeout(resolve, Math.min(delayMs, timeoutMs)));
+    return delayMs < timeoutMs;
+  });
+  onTestFinished(() => void ping.mockImplementation(async () => isReachable));
+  for (let read = 0; read < 10; read++) {
+    bus.trig(RequestEvents.noAnswer);
+    await vi.advanceTimersByTimeAsync(20_000);
+  }
+  expect(events.slice(2)).toEqual([]);
 });
 
 test('a loss that the browser reports during a check is noticed, though that check still succeeds', async () => {

@@ -13,16 +13,18 @@ const FAILURES_TO_GO_OFFLINE = 2;
 const RECHECK_MS = 1000;
 const OFFLINE_CHECK_MS = 5000;
 const PING_TIMEOUT_MS = 10_000;
+/** For the check after a failed one. While a photo is being sent over a weak signal, other answers take that long. */
+const SLOW_PING_TIMEOUT_MS = 30_000;
 
 /** Any response proves that the server is reachable. With "no-cors", even one that the page may not read counts. */
-async function pingServer(): Promise<boolean> {
+async function pingServer(timeoutMs: number): Promise<boolean> {
   const { nServiceUrl, serviceUrl } = AppConfig.server;
   try {
     await fetch(`${nServiceUrl || serviceUrl}/ping/user`, {
       mode: 'no-cors',
       credentials: 'omit',
       cache: 'no-store',
-      signal: AbortSignal.timeout(PING_TIMEOUT_MS),
+      signal: AbortSignal.timeout(timeoutMs),
     });
     return true;
   } catch {
@@ -43,7 +45,7 @@ export class OnlineCheckClass {
 
   constructor(
     private readonly bus: EventBus = Broadcast,
-    private readonly ping: () => Promise<boolean> = pingServer,
+    private readonly ping: (timeoutMs: number) => Promise<boolean> = pingServer,
   ) {}
 
   install(): void {
@@ -85,7 +87,7 @@ export class OnlineCheckClass {
     let isReached: boolean;
     do {
       this.isOutdated = false;
-      isReached = await this.ping();
+      isReached = await this.ping(this.isOnline() && this.failures ? SLOW_PING_TIMEOUT_MS : PING_TIMEOUT_MS);
     } while (this.isOutdated);
     this.isChecking = false;
 
