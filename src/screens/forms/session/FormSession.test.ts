@@ -79,10 +79,12 @@ test.each<[string, Data, Data, Data, Data, afterKill?: Data]>([
 });
 
 test('prepared rows that are still empty stay, whether the form comes again before its first save or the app was killed', () => {
-  const rows = ['Wall', 'Roof', 'Door'].map((of) => ({ of, is: '' }));
-  const filled = rows.with(1, { of: 'Roof', is: 'wet' });
+  const prepared = ['Wall', 'Roof', 'Door'].map((of) => ({ of }));
+  const rows = prepared.map((row) => ({ ...row, unit: 'm' }));
+  const filled = rows.with(1, { of: 'Flat roof', unit: 'm' });
   const session = open({});
-  session.changeData({ rows, place: { rows } }, false);
+  // The renderer adds the defaults of the columns after the rows.
+  for (const defaults of [prepared, rows]) session.changeData({ rows: defaults, place: { rows: defaults } }, false);
   session.changeData({ rows: filled, place: { rows: filled } });
   const kept = JSON.stringify(session.edits);
   session.receive(new Item({ other: 1 }), FORM);

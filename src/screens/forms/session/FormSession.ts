@@ -6,7 +6,6 @@ import { logFailure } from '~/server/rest/failures/logFailure';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import type { FormData } from '../custom-form/clearEmptyFields';
-import type { FieldPath } from '../custom-form/findErrors';
 import { type FieldUpdate, updateField } from '../custom-form/updateField';
 import type { ShownForm } from '../custom-form/ShownForm';
 import { layEdits } from './layEdits';
@@ -24,18 +23,12 @@ interface Options {
 
 type Values = Readonly<Record<string, unknown>>;
 
-/** A list that the form has begun by itself, such as the rows of a prepared table. */
-interface BegunList {
-  path: FieldPath;
-  value: readonly unknown[];
-}
-
 /** What the user has filled in, beside what he found. */
 export interface Edits {
   former: Values;
   latter: Values;
-  /** Drafts that an older version of the app has stored lack them. */
-  begun?: readonly BegunList[];
+  /** What the form had entered by itself, such as the rows of a prepared table. Drafts of an older version of the app lack it. */
+  defaults?: unknown;
 }
 
 /** Hooks tell the user in their own words what is wrong. `fallback` is for a failure without a message. */
@@ -58,10 +51,11 @@ export class FormSession<Item extends ScriptedItem> {
   private base?: Item;
   /** `base` with what the fields have updated by themselves. What else differs in `item` is an edit of the user. */
   private unedited?: Item;
+  /** The data as last received or sent, without the defaults that `unedited` has. */
+  private stored?: object;
   /** The last save has not succeeded, but the server may have what it has sent. */
   private isUnanswered = false;
   private readonly fieldUpdates = new Map<string, FieldUpdate>();
-  private begun: readonly BegunList[] = [];
   private readonly user = CurrentUser.getCurrentUserWithParsedToken();
   private readonly userId = CurrentUser.getUserId();
 
@@ -87,18 +81,18 @@ export class FormSession<Item extends ScriptedItem> {
   }
 
   get edits(): Edits | undefined {
-    const { item, unedited, begun } = this;
+    const { item, unedited, defaults } = this;
     if (!item || !unedited || item === unedited) return undefined;
-    return { former: toFields(unedited), latter: toFields(item), begun };
+    return { former: toFields(unedited), latter: toFields(item), defaults };
   }
 
   /**
    * Lays the edits of another session over the item. They may be weeks old, and the user may have finished the form elsewhere: what has been
    * entered in the same field since stays. A new item has only newer defaults, which give way.
    */
-  restore({ former, latter, begun = [] }: Edits): void {
+  restore({ former, latter, defaults }: Edits): void {
     if (!this.item) return;
-    this.begin(begun);
+    if (this.item === this.unedited) this.item = this.unedited = this.withDefaults(this.item, defaults);
     const { isCreation = false } = this.options;
     const found = toFields(this.item);
     const [received, local] = isCreation ? [found, latter] : [latter, found];
@@ -117,7 +111,7 @@ export class FormSession<Item extends ScriptedItem> {
   receive(received: Item, form: ShownForm | undefined): void {
     const { item, unedited, isUnanswered: mayHoldOwn } = this;
     const { keepsRemovals = false } = this.options;
-    const updated = this.withUpdates(received);
+    const updated = this.withDefaults(this.withUpdates(received), this.defaults);
     this.attempt(() => {
       const edits =
         item && unedited
@@ -125,7 +119,7 @@ export class FormSession<Item extends ScriptedItem> {
           : {};
       this.item = withFields(updated, edits);
       // Only together: what a colleague has changed would otherwise count as an edit, and a save would undo it.
-      [this.base, this.unedited] = [received, updated];
+      [this.base, this.unedited, this.stored] = [received, updated, received.data];
     });
     // Without a scheme nothing can be shown, which the screen says.
     if (form) this.attempt(() => this.updateForm(form), Boolean(form.scheme));
@@ -147,9 +141,8 @@ export class FormSession<Item extends ScriptedItem> {
     this.attempt(() => {
       if (!this.item) return;
       const changed = Object.assign(this.item.clone(), fields);
-      const isUnedited = this.item === this.unedited;
+      if (!isEdit && this.item === this.unedited) this.takeDefaults(changed);
       this.item = changed;
-      if (!isEdit && isUnedited) this.takeDefaults(changed);
       if (this.form) this.updateForm(this.form);
     }, isEdit);
   }
@@ -173,7 +166,7 @@ export class FormSession<Item extends ScriptedItem> {
       const updated = this.withUpdates(sent);
       this.attempt(() => {
         this.item = shown === item ? updated : this.rebase(item, shown, updated);
-        [this.base, this.unedited] = [sent, updated];
+        [this.base, this.unedited, this.stored] = [sent, updated, sent.data];
       });
     });
   }
@@ -182,20 +175,24 @@ export class FormSession<Item extends ScriptedItem> {
     return withFields(sent, layEdits(toFields(saved), toFields(shown), toFields(sent)));
   }
 
-  /** A version that comes before the first save lacks these lists, which would remove all rows that are still empty. */
-  private begin(lists: readonly BegunList[]): void {
-    this.begun = [...this.begun, ...lists];
-    for (const { path, value } of lists)
-      this.takeUpdate({ path, update: (stored) => (stored === undefined ? value : stored) });
+  /** What the form has entered by itself since. */
+  private get defaults(): unknown {
+    return this.stored && findAdded(this.stored, this.unedited?.data);
+  }
+
+  /** Until the first save, each version lacks them. Prepared rows that are still empty would go, as if a colleague had removed them. */
+  private withDefaults(received: Item, defaults: unknown): Item {
+    let filled = received;
+    const data = addMissing(received.data, defaults) as object;
+    if (!equal(data, received.data)) this.attempt(() => (filled = withFields(received, { data })), false);
+    return filled;
   }
 
   private takeDefaults(changed: Item): void {
     const { base, unedited } = this;
-    const begun = findBegun(unedited?.data, changed.data);
     const isSame = !base || !unedited || base === unedited;
     this.base = isSame ? changed : withFields(base, layEdits(toFields(unedited), toFields(changed), toFields(base)));
     this.unedited = changed;
-    this.begin(begun);
   }
 
   /** The update holds until the session ends: each received version gets it anew, and it leaves with the next save. */
@@ -251,11 +248,19 @@ export class FormSession<Item extends ScriptedItem> {
   }
 }
 
-function findBegun(former: unknown, latter: unknown, path: FieldPath = []): BegunList[] {
-  if (Array.isArray(latter)) return former === undefined ? [{ path, value: latter }] : [];
-  if (!isPlainObject(latter)) return [];
-  const members = isPlainObject(former) ? former : {};
-  return Object.entries(latter).flatMap(([name, value]) => findBegun(members[name], value, [...path, name]));
+/** Returns what `former` lacks, member by member. */
+function findAdded(former: unknown, latter: unknown): unknown {
+  if (former === undefined) return latter;
+  if (!isPlainObject(former) || !isPlainObject(latter)) return undefined;
+  const added = Object.entries(latter).map(([name, value]) => [name, findAdded(former[name], value)]);
+  return Object.fromEntries(added.filter(([, value]) => value !== undefined));
+}
+
+function addMissing(value: unknown, added: unknown): unknown {
+  if (value === undefined) return added;
+  if (!isPlainObject(value) || !isPlainObject(added)) return value;
+  const names = Object.keys({ ...value, ...added });
+  return Object.fromEntries(names.map((name) => [name, addMissing(value[name], added[name])]));
 }
 
 const toFields = (item: ScriptedItem) => (item.getFields?.() ?? item.toDTO()) as Values;
