@@ -293,6 +293,41 @@ test.each<[string, Values, Values, Values, Values]>([
     },
   ],
   [
+    'keeps one row that two people fill in, although a script then gives it what another row had',
+    {
+      data: {
+        a: [
+          { of: 'x', n: 1, sum: 1, is: 'begun' },
+          { of: 'y', sum: 0, is: 'empty' },
+        ],
+      },
+    },
+    {
+      data: {
+        a: [
+          { of: 'x', n: 1, sum: 1, is: 'begun' },
+          { of: 'y', n: 1, sum: 1, is: 'begun' },
+        ],
+      },
+    },
+    {
+      data: {
+        a: [
+          { of: 'x', n: 1, sum: 1, is: 'begun' },
+          { of: 'y', m: 1, sum: 1, is: 'begun' },
+        ],
+      },
+    },
+    {
+      data: {
+        a: [
+          { of: 'x', n: 1, sum: 1, is: 'begun' },
+          { of: 'y', n: 1, m: 1, sum: 1, is: 'begun' },
+        ],
+      },
+    },
+  ],
+  [
     'keeps two rows where two people have answered the same open question differently',
     { data: { a: [{ is: 'open' }], b: [{ of: 'x', at: 'wall', is: 'open' }] } },
     { data: { a: [{ is: 'open', of: 'Rust', at: 'wall' }], b: [{ of: 'x', at: 'wall', is: 'open', n: 1 }] } },

@@ -65,6 +65,12 @@ function findPlaces(rows: Rows, former: Rows): number[] {
   return places;
 }
 
+/** Whether each row still has something that only the former one at its place had, such as its name: none was added or removed. */
+function areInPlace(rows: Rows, former: Rows): boolean {
+  const compare = compareWith(former);
+  return rows.length === former.length && rows.every((row, index) => compare(row).has(index));
+}
+
 /** Whether two people have answered the same open question differently. As one row, it would lose an answer and mix what belongs to two. */
 function areApart([former, latest, own]: Rows): boolean {
   if (!isPlainObject(former) || !isPlainObject(latest) || !isPlainObject(own)) return false;
@@ -116,7 +122,11 @@ export function mergeRows(
   const hasTwins = new Set(former.map((row) => JSON.stringify(withoutNumbers(row)))).size < former.length;
   const toContent = (rows: Rows) => (isNoneRemoved && hasTwins ? rows : rows.map(withoutNumbers));
   const [base, theirs, mine] = [toContent(former), toContent(latest), toContent(own)];
-  const [latestPlaces, ownPlaces] = [findPlaces(theirs, base), findPlaces(mine, base)];
+  // In a prepared table, most of a row can be what a script works out, and would make it look like another one.
+  const isPrepared = areInPlace(theirs, base) && areInPlace(mine, base);
+  const [latestPlaces, ownPlaces] = [theirs, mine].map((rows) =>
+    isPrepared ? [...rows.keys()] : findPlaces(rows, base),
+  ) as [number[], number[]];
   const isChanged = (row: unknown, place: number) => place < 0 || !equal(row, base[place]);
   const changed = own.filter((_, index) => isChanged(mine[index], ownPlaces[index]!));
   const isOwn = (row: unknown) => changed.some((other) => (mayHoldOwn ? isBegun(row, other) : equal(row, other)));
@@ -135,7 +145,7 @@ export function mergeRows(
     const there = place < 0 ? -1 : latestPlaces.indexOf(place);
     if (there < 0) return isChanged(mine[index], place) ? [row] : [];
     const isByBoth = isChanged(mine[index], place) && isChanged(theirs[there], place);
-    const areEdited = () => isEdited(row, index, place) && isEdited(latest[there], there, place);
+    const areEdited = () => isPrepared || (isEdited(row, index, place) && isEdited(latest[there], there, place));
     // The other answer may be the user's former one.
     const isOneRow = () =>
       areEdited() && (mayHoldOwn || !areApart([former[place], latest[there], row].map(withoutNumbers)));
