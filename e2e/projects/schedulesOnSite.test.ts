@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { connect } from '../../local/server/http/connect.ts';
 import type { Item } from '../../local/server/state/Item.ts';
+import { entityPath } from '../../local/server/state/entityPath.ts';
 import { projects } from '../../local/server/sample/places.ts';
 import { findScheduleTask } from '../../local/server/sample/schedules.ts';
 import { findHardToHit } from '../steps/findHardToHit.ts';
@@ -15,7 +16,7 @@ import { notice } from '../steps/projectPages.ts';
 const SCHEDULES = '#/msp-tasks';
 const DAY_MS = 86_400_000;
 const NO_ACCESS = 129;
-const { sectionA, parking, house1 } = projects;
+const { sectionA, parking, house1, house2 } = projects;
 
 const card = (page: Page, project: Item, position: string) =>
   page.locator(`.msp-card[data-id="${findScheduleTask(project, position).id}"]`);
@@ -141,8 +142,13 @@ test.each([390, 820])(
     await task(parking, '2').waitFor({ state: 'detached' });
     await setPolicy(parking, 'mspTask:read');
     await task(parking, '2').waitFor();
-    await setPolicy(parking);
     await setPolicy(house1);
+    await task(sectionA, '1.10').waitFor({ state: 'detached' });
+    // The only schedule that is left goes along with its project.
+    const move = [{ op: 'replace', path: '/ancestry', value: entityPath(house2) }];
+    await admin.send('PATCH', '/nrs/project', { ids: [parking.id], patch: move });
+    await page.locator('.page-msp-tasks').getByText('Корпус 2 / Подземный паркинг').waitFor();
+    await setPolicy(parking);
     await notice(page, 'no longer have permission to read schedules').waitFor();
     await page.locator('.kv-container:not(.kv-slide) .page-dashboard-projects').waitFor();
   },

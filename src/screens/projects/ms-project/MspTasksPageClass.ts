@@ -1,6 +1,7 @@
 import { onEvents } from '~/kernel/base/onEvents';
 import { notify } from '~/kernel/ports/notify';
 import { onRightsChanged } from '~/access/onRightsChanged';
+import { ProjectEntries } from '~/offline-store/project-tree/ProjectEntries';
 import type { Elements } from '~/page-framework/dom/dom';
 import { MenuHelperClass } from '~/page-framework/header/MenuHelperClass';
 import { BasePageClass } from '~/page-framework/pages/BasePageClass';
@@ -17,7 +18,8 @@ export class MspTasksPageClass extends BasePageClass {
 
   constructor() {
     super({ id: 'msp-tasks', viewId: 'msp-task/msp-tasks', weight: 18 });
-    onRightsChanged(() => this.leaveIfRefused());
+    // The rights on a project that is moved follow a moment later.
+    onRightsChanged(ProjectEntries.makePruning(() => this.leaveIfRefused()));
     // While the projects were being loaded, nothing could be refused.
     onEvents(ProjectsLoadEvents._onLoaded, () => this.leaveIfRefused());
   }
