@@ -5,6 +5,8 @@ import type { CommandType } from '~/vocabulary/CommandType';
 export interface PatchData {
   ids: string[];
   patch: PatchOperation[];
+  /** Names the item to the user if the server refuses the change. */
+  title?: string;
   /** What the `SharedLists` in the patch were before, by their paths. Commands that an older version of the app has stored lack it. */
   formerLists?: Readonly<Record<string, readonly unknown[]>>;
   /** The members that only a script gives the rows of these lists. Found out when the update is sent. */

@@ -221,7 +221,7 @@ test('a change that the server drops after a proxy has refused it for a while is
   expect([notices.length, lasting.length]).toEqual([1, 0]);
   answer = refusal(403);
   await pass(100_000);
-  expect([stored(), notices.length, lasting.length]).toEqual([[], 1, 1]);
+  expect([stored(), notices.length, lasting]).toEqual([[], 1, ['commandQueue.refusedItem']]);
 });
 
 test('what the server refuses in two runs of the app is dropped, and read anew; what failed otherwise stays', async () => {

@@ -12,6 +12,7 @@ import { isPosition, sendPatch, setAnyway } from '../rest/sendPatch';
 import { readPointer } from './applyPatch';
 import type { CommandQueue } from './CommandQueue';
 import { addsGroup } from './keepOthers';
+import { labelOf } from './labelOf';
 import { omitDefaults } from './omitDefaults';
 import { sendMerged } from './sendMerged';
 import { SharedLists } from './SharedLists';
@@ -76,7 +77,8 @@ export class CommandQueueWriteStrategy implements WriteStrategy {
   async update(before: PlainItem, after: PlainItem): Promise<PlainItem> {
     const patch = createPatch(before, after);
     const formerLists = SharedLists.pick(before, patch);
-    const data: PatchData = { ids: [after.id], patch, ...(formerLists && { formerLists }) };
+    const title = labelOf(after);
+    const data: PatchData = { ids: [after.id], patch, ...(title && { title }), ...(formerLists && { formerLists }) };
     await this.push(CommandType.UPDATE, after.id, data);
     return after;
   }
