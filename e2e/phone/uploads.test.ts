@@ -232,6 +232,7 @@ test('the files of a form reach the server under the ids that the form has kept,
   await page.reload();
   await open();
   await files.getByText('report.pdf').waitFor();
+  await expect.poll(() => files.locator('img').count()).toBe(2);
   await drop('photo.png');
   await expect.poll(() => countCopies(page, 'uploads')).toBe(4);
   await rest(page);
@@ -247,7 +248,7 @@ test('the files of a form reach the server under the ids that the form has kept,
     return photos?.map((photo) => (typeof photo === 'string' ? photo : photo.id)).sort();
   };
   await expect.poll(kept, PATIENCE).toEqual([...(await arrived()), plan.id]);
-  await expect.poll(() => files.locator('img').count()).toBe(3);
+  await expect.poll(() => files.getByRole('progressbar').count()).toBe(0);
 
   const picture = page.getByRole('img', { name: 'act.png' });
   await picture.scrollIntoViewIfNeeded();
