@@ -97,6 +97,13 @@ test('prepared rows that are still empty stay, whether the form comes again befo
   }
 });
 
+test('a default that belongs to another default goes when a colleague has chosen otherwise', () => {
+  const session = open({});
+  session.changeData({ place: 'wall', height: 3 }, false);
+  session.receive(new Item({ place: 'roof' }), FORM);
+  expect(session.item?.data).toEqual({ place: 'roof' });
+});
+
 test.each([false, true])('the end of an upload does not remove the photo of a colleague', async (keepsRemovals) => {
   const [actId, ownId, othersId] = ['a', 'b', 'c'].map((digit) => digit.repeat(24));
   const [act, sent, own, others] = [{ id: actId }, { id: ownId }, { id: ownId, url: 'own.png' }, { id: othersId }];

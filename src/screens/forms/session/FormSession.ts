@@ -182,9 +182,12 @@ export class FormSession<Item extends ScriptedItem> {
 
   /** Until the first save, each version lacks them. Prepared rows that are still empty would go, as if a colleague had removed them. */
   private withDefaults(received: Item, defaults: unknown): Item {
-    let filled = received;
+    // A colleague's first save has stored his own. A rule may have given him other fields.
+    const isBegun = !equal(findAdded(received.data, defaults), defaults);
     const data = addMissing(received.data, defaults) as object;
-    if (!equal(data, received.data)) this.attempt(() => (filled = withFields(received, { data })), false);
+    if (isBegun || equal(data, received.data)) return received;
+    let filled = received;
+    this.attempt(() => (filled = withFields(received, { data })), false);
     return filled;
   }
 
