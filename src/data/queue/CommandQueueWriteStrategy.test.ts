@@ -22,7 +22,7 @@ function makeWrites(rest: RecordingRestService) {
     for (const { data } of commands)
       await handlers.get(CommandType.UPDATE)!(data as never, [data as PatchData], () => {});
   };
-  return { writes, sendUpdates };
+  return { writes, sendUpdates, commands };
 }
 
 test('a stored change sets or empties its members, whether the server still has them or not', async () => {
@@ -146,6 +146,26 @@ test("a form's defaults, which a phone stores with the first answer, leave what 
   const both = [theirRows[0], ownRows[1]];
   const place = { weather: 'rain', rows: both, floor: 2 };
   expect(stored.data).toEqual({ weather: 'rain', remarks: 'x', rows: both, place });
+});
+
+test('a prepared table that the first of two joined saves only brings along stays one, although a colleague has stored it, too', async () => {
+  const [wall, roof] = [{ of: 'Wall' }, { of: 'Roof' }];
+  const form = { scheme: { properties: { part: { properties: { rows: { default: [wall, roof] } } } } } };
+  let stored: PlainItem = { id: 'i', formId: 'f', data: { part: { rows: [wall, roof] } } };
+  const rest = new RecordingRestService((request, body) => {
+    if (request.startsWith('PATCH')) stored = applyPatch(stored, (body as PatchData).patch);
+    return request.startsWith('GET /forms') ? [form] : [stored];
+  });
+  const { writes, sendUpdates, commands } = makeWrites(rest);
+  const begun = { id: 'i', data: { part: { rows: [wall, roof] } } };
+  const filled = [wall, { ...roof, is: 'wet' }];
+  await writes.update({ id: 'i', data: {} }, begun);
+  await writes.update(begun, { id: 'i', data: { part: { rows: filled } } });
+  const [first, second] = commands.splice(0).map(({ data }) => data as PatchData);
+  const data = { ...second!, patch: [...first!.patch, ...second!.patch] };
+  commands.push({ data } as CommandDto);
+  await sendUpdates();
+  expect(stored.data).toEqual({ part: { rows: filled } });
 });
 
 test('the numbers of a column that a rule opens only for the inspector arrive, although a colleague has answered in its rows', async () => {

@@ -69,8 +69,10 @@ export async function omitDefaults(
     update.patch = split;
   }
   const isDoubtful = (operation: PatchOperation) => {
-    const { op, path, value } = operation;
+    const { op, path } = operation;
     const latest = readPath(stored, readPointer(path));
+    // A later save may have filled in the rows that this one has only brought along.
+    const value = patch.findLast((each) => each.path === path)!.value;
     // The queue joins saves. Who has emptied the field in an earlier one has chosen the default himself.
     const isFirst = patch.find((each) => `${each.path}/`.startsWith(`${path}/`)) === operation;
     return op === 'add' && isFirst && isAnswer(path) && !isMissing(latest) && !isEqual(latest, value);
