@@ -122,7 +122,7 @@ const during = { inspectionDate: { startTime: 5, endTime: 9 } };
 
 test.each<[string, Parameters<typeof repository.getInspectionRequestAggregateList>[0], string, string]>([
   ['two filters', both, 'title.contains=Welds %26 bolts&status.in=a,b', 'title contains, and, status in'],
-  ['a period', during, 'startTime.gte=5&startTime.lte=9', 'startTime gte, and, startTime lte'],
+  ['a period', during, 'startTime.gte=5&endTime.lte=9', 'startTime gte, and, endTime lte'],
   ['an open period', { createdDate: { startTime: 5 } }, 'createdDate.gte=5', 'createdDate gte'],
   [
     'one assignee',

@@ -16,10 +16,10 @@ const { ASSIGNED_TO, CREATE_DATE, INSPECTION_DATE } = FILTER_TYPE;
 
 type Conditions = readonly Specification[];
 
-/** The field that has to lie in the period. An inspection may have no end, or end after midnight. */
-const DATES: Readonly<Partial<Record<string, string>>> = {
-  [CREATE_DATE]: 'createdDate',
-  [INSPECTION_DATE]: 'startTime',
+/** The fields that begin and end lie in. */
+const PERIODS: Readonly<Partial<Record<string, readonly [string, string]>>> = {
+  [CREATE_DATE]: ['createdDate', 'createdDate'],
+  [INSPECTION_DATE]: ['startTime', 'endTime'],
 };
 
 const where = (field: string, operator: Operator, value: unknown) => new FieldSpecification(field, operator, value);
@@ -28,10 +28,10 @@ function join(parts: readonly Conditions[], makeToken: () => Specification): Spe
   return parts.flatMap((part, index) => (index && platform.isNative ? [makeToken(), ...part] : part));
 }
 
-function during(field: string, { startTime, endTime }: Period): Conditions {
+function during([from, to]: readonly [string, string], { startTime, endTime }: Period): Conditions {
   const sides: Conditions[] = [];
-  if (startTime !== undefined) sides.push([where(field, Operators.GTE, startTime)]);
-  if (endTime !== undefined) sides.push([where(field, Operators.LTE, endTime)]);
+  if (startTime !== undefined) sides.push([where(from, Operators.GTE, startTime)]);
+  if (endTime !== undefined) sides.push([where(to, Operators.LTE, endTime)]);
   return join(sides, EmptyAndSpecification);
 }
 
@@ -43,8 +43,8 @@ function assignedToAny(ids: readonly string[], fields: readonly string[]): Condi
 }
 
 function match(name: string, value: unknown, assigneeFields: readonly string[]): Conditions {
-  const date = DATES[name];
-  if (date) return during(date, value as Period);
+  const fields = PERIODS[name];
+  if (fields) return during(fields, value as Period);
   if (typeof value === 'string') return [where(name, Operators.CONTAINS, value)];
   if (!Array.isArray(value)) return [];
   if (platform.isNative && name === ASSIGNED_TO && value.length)
