@@ -195,3 +195,28 @@ test('a new task with its photo, and a comment, outlive a phone app that is kill
   const readPlaces = async () => (await readNewFiles(space.url)).map(({ latitude }) => latitude);
   await expect.poll(readPlaces, { timeout: 90_000 }).toEqual([55.7512]);
 });
+
+test('a new task that is being written returns when a phone’s browser has ended the page in the background', async () => {
+  const list = addressOf('project-remarks', projects.sectionB);
+  const { page } = await openApp({ as: 'orlova', width: 390, touch: true, at: list });
+  const field = (name: string) => page.getByRole('textbox', { name, exact: true });
+  const openNewTask = async () => {
+    await page.getByText('Промочка с кровли, квартира 48').waitFor();
+    await rest(page);
+    await tap(page.locator('.page-project-remarks .big-blue-btn'));
+  };
+  // Like the end of the page, a reload hides it. That the browser asks before it makes no difference.
+  page.on('dialog', (question) => question.accept());
+  await openNewTask();
+  await field('Name').fill('No railing');
+  await page.reload();
+  await openNewTask();
+  await expect.poll(() => field('Name').inputValue()).toBe('No railing');
+  await page.getByRole('button', { name: 'Create', exact: true }).click();
+  await page.locator('.page-project-remarks').getByText('No railing').waitFor();
+  await page.reload();
+  await openNewTask();
+  await field('Name').waitFor();
+  await rest(page);
+  expect(await field('Name').inputValue()).toBe('');
+});

@@ -21,7 +21,7 @@ interface Writing {
 }
 
 /**
- * Keeps what the user is writing at this place: on a phone also when the app is killed, in a browser as long as the page is there. The returned
+ * Keeps what the user is writing at this place: on a phone also when the app is killed, in a browser as long as the tab is there. The returned
  * function ends that, and removes the text. It stays if the session has ended before: then it waits for the user's next one.
  */
 export function keepOnPhone(place: string, { getText, restore }: Writing): Release {

@@ -10,16 +10,28 @@ const ofPage = new Map<string, string>();
 const leftByPage = new LsStorage<[key: string, text: string][]>('left-drafts', sessionStore);
 const keyOf = (place: string) => `${CurrentUser.getUserId()} ${place}`;
 
+/** Takes what the former page has left. A page that has only been hidden knows better: a text may have been sent since. */
+function takeLeft(): void {
+  for (const [key, text] of new Map(leftByPage.read())) if (!ofPage.has(key)) ofPage.set(key, text);
+  leftByPage.clear();
+}
+
 /**
  * What the user is writing, by its place, such as the id of a task. The phone ends the app when another one needs the memory, as the camera
- * does, and the text would be gone. A browser keeps it only as long as the page, for the next login after a session that has ended.
+ * does, and the text would be gone. A browser keeps it as long as the tab: for a page that is loaded again, and for the next login after a
+ * session that has ended.
  */
 export const PhoneDrafts = {
+  /** The browser of a phone ends hidden pages without asking, too, and loads them again when the user returns. */
+  install(): void {
+    if (platform.isNative) return;
+    document.addEventListener('visibilitychange', () => (document.hidden ? PhoneDrafts.leavePage() : takeLeft()));
+  },
+
   /** Returns the text of an earlier run of the app, or session, or an empty one. */
   async read(place: string): Promise<string> {
     if (!platform.isNative) {
-      for (const [key, text] of leftByPage.read() ?? []) ofPage.set(key, text);
-      leftByPage.clear();
+      takeLeft();
       return ofPage.get(keyOf(place)) ?? '';
     }
     const drafts = await unsentLists.drafts.read();
