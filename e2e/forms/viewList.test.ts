@@ -64,7 +64,6 @@ test('a list of a hundred remarks keeps every item while others change it, and a
   await space.setFaults({ match: `DELETE ${INSTANCES}`, status: 400, body: {} });
   await page.keyboard.press('Control+k');
   await page.locator('[data-ui-test=deleteButton]').click();
-  await page.locator('[data-ui-test=applyDelete]').click();
   await notice(page, 'Error receiving data').waitFor();
   await page.getByRole('dialog').waitFor({ state: 'detached' });
   await expect.poll(() => selection(page)).toEqual(toRowIds(99, 98, 97));
@@ -73,7 +72,6 @@ test('a list of a hundred remarks keeps every item while others change it, and a
   // 98 is verified, which its form's rule protects.
   await page.keyboard.press('Control+k');
   await page.locator('[data-ui-test=deleteButton]').click();
-  await page.locator('[data-ui-test=applyDelete]').click();
   await row(page, 99).waitFor({ state: 'detached' });
   await expect.poll(() => selection(page)).toEqual(toRowIds(98));
   const [deletion] = (await space.requests(`DELETE ${INSTANCES}`)).slice(-1);

@@ -17,7 +17,6 @@ import { AvatarImageSize } from '~/entities/user/AvatarImageSize';
 import { UserUtils } from '~/entities/user/UserUtils';
 import type { View } from '~/entities/view/View';
 import { type HotKeys, hotKeys } from '~/page-framework/core/hotKeys';
-import { confirmDelete } from '~/components/dialogs/confirm/confirmDelete';
 import { type Page, type PagedList, pagedList } from '~/components/lists/pagedList';
 import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import { ViewEvents } from '~/vocabulary/events/entities/ViewEvents';
@@ -351,8 +350,7 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     const ids = toIds(this.items).filter((id) => this.selectedIds.has(id));
     if (!ids.length) return;
     this.closeActionDialog();
-    // Nothing brings them back, and the menu has "Generate document" right beside it.
-    await confirmDelete(async () => {
+    await tryAction(async () => {
       const deletable = await findDeletable(type, ids);
       if (deletable.length) await removeByType(type, deletable);
     });
