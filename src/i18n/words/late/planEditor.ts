@@ -8,8 +8,8 @@ export const planEditor: Words = {
   'editor.selectPlaceToBind': ['Укажите место замечания', 'Select location to issue'],
   'editor.bindConfirm': ['Разместить замечание?', 'Place issue?'],
   'editor.removeConfirm': [
-    'Удалить выбранное? Замечания при этом попадут в архив.',
-    'Delete the selected items? Issues among them will be archived.',
+    'Удалить выбранное? Замечания попадут в архив, а пометки нельзя будет восстановить.',
+    'Delete the selected items? Issues go to the archive; annotations cannot be restored.',
   ],
   'editor.cloneFromDeleted': [
     'Замечание, которое вы хотите клонировать, удалено',
