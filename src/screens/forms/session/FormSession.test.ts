@@ -85,15 +85,18 @@ test('prepared rows that are still empty stay, whether the form comes again befo
   const session = open({});
   // The renderer adds the defaults of the columns after the rows.
   for (const defaults of [prepared, rows]) session.changeData({ rows: defaults, place: { rows: defaults } }, false);
-  session.changeData({ rows: filled, place: { rows: filled } });
+  // A field that shows the items of a view writes them into the form.
+  session.changeData({}, false, { path: ['seen'], update: () => ['y'] });
+  const shown = { rows: filled, place: { rows: filled }, seen: ['y'] };
+  session.changeData(shown);
   const kept = JSON.stringify(session.edits);
   session.receive(new Item({ other: 1 }), FORM);
-  expect(session.item?.data).toEqual({ other: 1, rows: filled, place: { rows: filled } });
+  expect(session.item?.data).toEqual({ other: 1, ...shown });
   for (const isCreation of [false, true]) {
     const next = new FormSession<Item>({ isCreation });
     next.receive(new Item({}), FORM);
     next.restore(JSON.parse(kept) as Edits);
-    expect(next.item?.data).toEqual({ rows: filled, place: { rows: filled } });
+    expect(next.item?.data).toEqual(shown);
   }
 });
 

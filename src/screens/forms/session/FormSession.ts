@@ -111,7 +111,8 @@ export class FormSession<Item extends ScriptedItem> {
   receive(received: Item, form: ShownForm | undefined): void {
     const { item, unedited, isUnanswered: mayHoldOwn } = this;
     const { keepsRemovals = false } = this.options;
-    const updated = this.withDefaults(this.withUpdates(received), this.defaults);
+    // Not the other way round: with the value of a field that updates itself, the version would look begun by a colleague.
+    const updated = this.withUpdates(this.withDefaults(received, this.defaults));
     this.attempt(() => {
       const edits =
         item && unedited
