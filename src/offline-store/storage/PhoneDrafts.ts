@@ -48,7 +48,12 @@ export const PhoneDrafts = {
   async save(place: string, text: string): Promise<void> {
     const userId = CurrentUser.getUserId();
     if (!userId) return;
-    if (!platform.isNative) return void ofPage.set(keyOf(place), text);
+    if (!platform.isNative) {
+      ofPage.set(keyOf(place), text);
+      // An issue may be created after the user has left the page, and would else return as a new one.
+      if (document.hidden) PhoneDrafts.leavePage();
+      return;
+    }
     await unsentLists.drafts.change((drafts) => {
       const others = drafts.filter((draft) => draft.place !== place || draft.userId !== userId);
       if (text) return [...others, { place, userId, text }];
