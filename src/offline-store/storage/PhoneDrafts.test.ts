@@ -17,5 +17,5 @@ test('an issue that is created after its user has left the page does not wait fo
   vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
   document.dispatchEvent(new Event('visibilitychange'));
   await PhoneDrafts.save('new issue', '');
-  expect([...new Map(forNextPage.read()).values()]).toEqual(['', 'Done by']);
+  expect(forNextPage.read()?.map(([, text]) => text)).toEqual(['', 'Done by']);
 });

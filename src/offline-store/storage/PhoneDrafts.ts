@@ -39,7 +39,7 @@ export const PhoneDrafts = {
   },
 
   /** Call it before the app leaves its page for single sign-on, which returns to a new one, and perhaps without a login. */
-  leavePage: (): void => leftByPage.save([...(leftByPage.read() ?? []), ...ofPage]),
+  leavePage: (): void => leftByPage.save([...new Map([...(leftByPage.read() ?? []), ...ofPage])]),
 
   /** Whether the user has any, as far as the phone has read them. */
   hasAny: (userId: string | null): boolean => unsentLists.drafts.known.some((draft) => draft.userId === userId),
