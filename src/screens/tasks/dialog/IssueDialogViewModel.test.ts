@@ -88,7 +88,7 @@ test.each([
   expect([notices, dialog.isOpen]).toEqual([[notice], false]);
 });
 
-test('a status that is lost over a silent connection is told of until the notice is closed', async () => {
+test('a status that is lost over a silent connection is told of until the notice is closed, but not to the next user', async () => {
   const task = stubTask(() => Promise.reject(LOST));
   const notices: unknown[] = [];
   onTestFinished(notify.fill((_, text, options) => void notices.push([text, options?.persist])));
@@ -97,8 +97,12 @@ test('a status that is lost over a silent connection is told of until the notice
   await dialog.initData(task.id);
   await dialog.updateTaskState(TaskState.COMPLETED);
   await dialog.updateTask({ title: 'mine' });
+  const saving = dialog.updateTaskState(TaskState.COMPLETED);
+  vi.spyOn(CurrentUser, 'getUserId').mockReturnValue('ben');
+  await saving;
   expect(notices).toEqual([
     ['commandQueue.refusedItem', true],
+    ['system.checkServConn', undefined],
     ['system.checkServConn', undefined],
   ]);
 });

@@ -294,7 +294,9 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
       return true;
     } catch (failure) {
       logger.error(`can't update task field: ${JSON.stringify(changes)}`);
-      if (RequestUtils.isLostConnectionError(failure) && !isTypedText(changes)) this.tellOfLoss(task);
+      const isLostClick = RequestUtils.isLostConnectionError(failure) && !isTypedText(changes);
+      // The next user must not read the issue's name.
+      if (isLostClick && CurrentUser.itsMe(opening.userId)) this.tellOfLoss(task);
       else showFailure(failure, words.key('issueDialog.error.update'));
       const isLeft = opening !== this.opening;
       const mayArrive = mayArriveLater(failure);
