@@ -100,6 +100,17 @@ test('prepared rows that are still empty stay, whether the form comes again befo
   }
 });
 
+test('prepared rows that are still empty stay when only something else was saved before, such as a status', async () => {
+  const rows = [{ of: 'Wall' }, { of: 'Roof' }];
+  const filled = rows.with(1, { of: 'Flat roof' });
+  const session = open({});
+  session.changeData({ rows }, false);
+  await session.save(async (item) => item.clone());
+  session.changeData({ rows: filled });
+  session.receive(new Item({}), FORM);
+  expect(session.item?.data).toEqual({ rows: filled });
+});
+
 test('a default that belongs to another default goes when a colleague has chosen otherwise', () => {
   const session = open({});
   session.changeData({ place: 'wall', height: 3 }, false);

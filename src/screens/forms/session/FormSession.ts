@@ -51,7 +51,7 @@ export class FormSession<Item extends ScriptedItem> {
   private base?: Item;
   /** `base` with what the fields have updated by themselves. What else differs in `item` is an edit of the user. */
   private unedited?: Item;
-  /** The data as last received or sent, without the defaults that `unedited` has. */
+  /** The data as last received. A save may leave out the defaults that `unedited` has, as when only the status of a request has changed. */
   private stored?: object;
   /** The last save has not succeeded, but the server may have what it has sent. */
   private isUnanswered = false;
@@ -167,7 +167,7 @@ export class FormSession<Item extends ScriptedItem> {
       const updated = this.withUpdates(sent);
       this.attempt(() => {
         this.item = shown === item ? updated : this.rebase(item, shown, updated);
-        [this.base, this.unedited, this.stored] = [sent, updated, sent.data];
+        [this.base, this.unedited] = [sent, updated];
       });
     });
   }
