@@ -328,6 +328,20 @@ test.each<[string, Values, Values, Values, Values]>([
     },
   ],
   [
+    'keeps both rows that two people have put in the place of the only one, whose default is left',
+    { data: { a: [{ what: 'crack', where: 'wall', unit: 'm' }] } },
+    { data: { a: [{ what: 'stain', where: 'ceiling', unit: 'm' }] } },
+    { data: { a: [{ what: 'leak', where: 'roof', unit: 'm' }] } },
+    {
+      data: {
+        a: [
+          { what: 'leak', where: 'roof', unit: 'm' },
+          { what: 'stain', where: 'ceiling', unit: 'm' },
+        ],
+      },
+    },
+  ],
+  [
     'keeps two rows where two people have answered the same open question differently',
     { data: { a: [{ is: 'open' }], b: [{ of: 'x', at: 'wall', is: 'open' }] } },
     { data: { a: [{ is: 'open', of: 'Rust', at: 'wall' }], b: [{ of: 'x', at: 'wall', is: 'open', n: 1 }] } },

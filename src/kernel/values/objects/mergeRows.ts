@@ -65,10 +65,13 @@ function findPlaces(rows: Rows, former: Rows): number[] {
   return places;
 }
 
-/** Whether each row still has something that only the former one at its place had, such as its name: none was added or removed. */
+/**
+ * Whether each row still has something that only the former one at its place had, such as its name: none was added or removed. A single row has
+ * all to itself, defaults included, so that this would say nothing.
+ */
 function areInPlace(rows: Rows, former: Rows): boolean {
   const compare = compareWith(former);
-  return rows.length === former.length && rows.every((row, index) => compare(row).has(index));
+  return former.length > 1 && rows.length === former.length && rows.every((row, index) => compare(row).has(index));
 }
 
 /** Whether two people have answered the same open question differently. As one row, it would lose an answer and mix what belongs to two. */
