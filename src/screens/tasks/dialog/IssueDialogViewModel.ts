@@ -341,7 +341,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
 
   /** A silent connection counts as lost after a minute, and the user may look elsewhere by then. */
   private tellOfLoss({ title, description }: Task): void {
-    const label = escapeHtml(labelOf({ title, text: description }));
+    const label = escapeHtml(labelOf({ title, description }));
     const reason = translateText('system.checkServConn');
     notify('error', translateText('commandQueue.refusedItem', label, reason), UNTIL_CLOSED);
   }
