@@ -77,6 +77,7 @@ test.each(SCREENS)('each change of a task is one request, and a colleague sees i
   const { plaster, concrete, safety } = categories;
   const chosen = group(page, texts.categories);
   await chosen.getByRole('button', { name: texts.select }).click();
+  await rest(page);
   const picker = page.getByRole('dialog').last();
   for (const { name } of [concrete, safety]) await picker.getByRole('checkbox', { name: name as string }).click();
   await picker.getByRole('button', { name: texts.ready }).click();
