@@ -22,8 +22,7 @@ function isInstalled() {
 export function installPackages() {
   if (isInstalled()) return;
   console.log('Installing packages...');
-  // The lock file holds exact versions, so what npm already knows about packages needs no fresh look.
-  execFileSync('npm', ['install', '--include=dev', '--no-audit', '--no-fund', '--prefer-offline'], {
+  execFileSync('npm', ['install', '--include=dev', '--no-audit', '--no-fund'], {
     stdio: 'inherit',
     shell: process.platform === 'win32',
   });

@@ -50,7 +50,7 @@ export const PhoneDrafts = {
     if (!userId) return;
     if (!platform.isNative) {
       ofPage.set(keyOf(place), text);
-      // An issue may be created after the user has left the page, and would else return as a new one.
+      // An issue may be created after the user has left the page, and would otherwise return as a new one.
       if (document.hidden) PhoneDrafts.leavePage();
       return;
     }
