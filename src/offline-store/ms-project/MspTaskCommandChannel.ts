@@ -20,7 +20,7 @@ type CommandData = { [Name in Command]: { command: Name; content: Payloads[Name]
 
 const isOfSchedule = ({ type }: Pick<StreamCommand, 'type'>) => type === ObjectType.MSP_TASK;
 
-function readUpdate({ data }: StreamQueueItem): StoreItem | undefined {
+function findUpdate({ data }: StreamQueueItem): StoreItem | undefined {
   if (!isOfSchedule(data)) return undefined;
   const { command, content } = data.data as CommandData;
   return command === 'update' ? content : undefined;
@@ -30,19 +30,21 @@ function readUpdate({ data }: StreamQueueItem): StoreItem | undefined {
 export const MspTaskCommandChannel = {
   isOfSchedule,
 
-  /** `entryId` is the project of the schedule. */
-  send<Name extends Command>(command: Name, content: Payloads[Name], { entryId }: { entryId: string }): void {
-    Stream.send({ type: ObjectType.MSP_TASK, data: { command, content, date: getNow() } }, entryId);
+  /** `entryId` is the project of the schedule, and `title` names the task. */
+  send<Name extends Command>(command: Name, content: Payloads[Name], about: { entryId: string; title: string }): void {
+    const { entryId, title } = about;
+    Stream.send({ type: ObjectType.MSP_TASK, data: { command, content, date: getNow() } }, entryId, title);
   },
 
   /** The values of a task that are still on their way to the server. */
   findUnsent(taskId: string): StoreItem | undefined {
-    const updates = Stream.getQueue().flatMap((item) => readUpdate(item) ?? []);
+    const updates = Stream.getQueue().flatMap((item) => findUpdate(item) ?? []);
     const ofTask = updates.filter(({ id }) => id === taskId);
     return ofTask.length ? Object.assign({ id: taskId }, ...ofTask) : undefined;
   },
 
-  findChangedTask: (item: StreamQueueItem): string | undefined => readUpdate(item)?.id,
+  /** The id of a changed task, with its new values. */
+  findUpdate,
 
   findNewComment(sent: StreamCommand): OlderComment | undefined {
     if (!isOfSchedule(sent)) return undefined;

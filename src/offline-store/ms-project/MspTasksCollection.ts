@@ -69,8 +69,8 @@ export class MspTasksCollectionClass extends AbstractCollection<MspTask> {
     Broadcast.on([onCreated, onUpdated, onDeleted, onLocalCreated, ProjectsLoadEvents._onLoaded], recount);
     onRightsChanged(ProjectEntries.makePruning(() => this.removeUnreadable()));
     Broadcast.on(StreamEvents.onCmdPublishDone, (item) => {
-      const id = MspTaskCommandChannel.findChangedTask(item);
-      if (id) this.settle(id);
+      const update = MspTaskCommandChannel.findUpdate(item);
+      if (update) this.settle(update.id);
     });
     Broadcast.on(MspTasksEvents.onOutdated, () => this.outdated.save(true));
   }

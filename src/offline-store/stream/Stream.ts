@@ -102,12 +102,13 @@ export class StreamClass {
     this.publish();
   }
 
-  send(command: Pick<StreamCommand, 'type' | 'data'>, entryId: string): void {
+  send(command: Pick<StreamCommand, 'type' | 'data'>, entryId: string, title?: string): void {
     const { user } = this.world;
     if (!user.isLoggedIn() || !command.type || !command.data) return;
     const item: StreamQueueItem = {
       id: guid(),
       entryId,
+      title,
       data: { ...clone(command), id: MongoId.create(), userId: user.getUserId() },
       params: { headers: AuthorizedHttp.getHeaders() },
     };

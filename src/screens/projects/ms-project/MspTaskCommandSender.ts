@@ -12,7 +12,10 @@ import { TaskCreationLauncher } from '../../tasks/create/TaskCreationLauncher';
 
 export type MspTaskChanges = Partial<Pick<MspTask, 'percentComplete' | 'start' | 'finish'>>;
 
-const entryOf = (task: MspTask) => ({ entryId: MsProjectTaskHelper.getMspTaskProjectId(task) });
+const aboutTask = (task: MspTask) => ({
+  entryId: MsProjectTaskHelper.getMspTaskProjectId(task),
+  title: [task.outlinePosition, task.name].filter(Boolean).join(' '),
+});
 /** The schedule's tasks below which a task is being created. */
 const creating = new Set<string>();
 const redraw = ({ id }: MspTask) => MspTasksCollection.trigUpdated({ [id]: 2 });
@@ -34,7 +37,7 @@ export const MspTaskCommandSender = {
       text,
       createdDate: getNow(),
     });
-    MspTaskCommandChannel.send('createComment', comment, entryOf(task));
+    MspTaskCommandChannel.send('createComment', comment, aboutTask(task));
     TaskComment.pushNewItem(comment);
     TaskComment.trigUpdated({ [comment.id]: 1 });
     redraw(task);
@@ -43,7 +46,7 @@ export const MspTaskCommandSender = {
   sendRemoveComment(taskId: string, commentId: string): void {
     const task = MspTasksCollection.getItemById(taskId);
     if (!task || !commentId) return;
-    MspTaskCommandChannel.send('deleteComment', { comments: [commentId] }, entryOf(task));
+    MspTaskCommandChannel.send('deleteComment', { comments: [commentId] }, aboutTask(task));
     TaskComment.removeItems([commentId]);
     redraw(task);
   },
@@ -67,7 +70,7 @@ export const MspTaskCommandSender = {
     const isChanged = Object.entries(changes).some(([field, value]) => value !== task[field]);
     if (!isChanged) return;
     const now = getNow();
-    MspTaskCommandChannel.send('update', { id: taskId, ...changes }, entryOf(task));
+    MspTaskCommandChannel.send('update', { id: taskId, ...changes }, aboutTask(task));
     MspTasksCollection.changeLocally({ id: taskId, ...changes }, now);
   },
 };

@@ -3,14 +3,13 @@ import { notify, UNTIL_CLOSED } from '~/kernel/ports/notify';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { logFailure } from '~/server/rest/failures/logFailure';
-import { BaseApiService } from '~/server/rest/BaseApiService';
-import { RestService } from '~/server/rest/RestService';
 import { sameUser } from '~/server/session/sameUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { labelOf } from '~/data/queue/labelOf';
 import type { Task } from '~/entities/task/Task';
 import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { findArchivedPlace } from './findArchivedPlace';
 import { words } from './words';
 
 /** As paths name it. */
@@ -25,11 +24,8 @@ async function tellIfArchived(created: Task): Promise<void> {
   const place = PathUtils.parsePathToObjects(created.ancestry).findLast(({ type }) => type !== SCHEDULE_TASK);
   if (!place?.id) return;
   const isSameUser = sameUser();
-  const places = new BaseApiService<object>(new RestService(), `/${place.type}`);
   try {
-    if ((await places.getItems({ ids: place.id })).length) return;
-    const isArchived = (await places.getItems({ ids: place.id, includeArchived: true })).length > 0;
-    if (!isArchived) return;
+    if (!(await findArchivedPlace(place.type!, place.id))) return;
     // The user may have named it after it was made, as on a plan.
     const tasks = DomainContextProvider.queryByType(ObjectType.TASK);
     const [task] = await tasks.getByIds([created.id], { includeArchived: true });
