@@ -107,6 +107,25 @@ test('a status that is lost over a silent connection is told of until the notice
   ]);
 });
 
+test('the notice of a lost status goes when the status is set again, and at the logout', async () => {
+  const updateTask = vi.fn(async () => {});
+  const task = stubTask(updateTask);
+  const shown = new Set<unknown>();
+  onTestFinished(notify.fill((_, _text, options) => void shown.add(options?.about)));
+  vi.spyOn(Notify, 'close').mockImplementation((about) => void shown.delete(about));
+  const dialog = new IssueDialogViewModel();
+  const setAgain = () => dialog.updateTaskState(TaskState.COMPLETED);
+  for (const end of [setAgain, () => Broadcast.trig(CalverinEvents.onLogout)]) {
+    dialog.showDialog();
+    await dialog.initData(task.id);
+    updateTask.mockRejectedValueOnce(LOST);
+    await dialog.updateTaskState(TaskState.COMPLETED);
+    expect(shown.size).toBe(1);
+    await end();
+    expect(shown.size).toBe(0);
+  }
+});
+
 test.each([
   ['was cut off by the end of the session is sent again for the same user', undefined, ['ann'], ['hers', 'hers']],
   ['had found no connection before the session ended is sent for the same user', LOST, ['ann'], ['hers', 'hers']],

@@ -1,4 +1,5 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { Broadcast } from '~/kernel/base/Broadcast';
 import { followEvents, onlyIf } from '~/kernel/base/followEvents';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { onEvents } from '~/kernel/base/onEvents';
@@ -71,6 +72,9 @@ const { beforeRemove, onPlanUpdated, onProjectUpdated } = ProjectEntriesEvents;
 const logger = makeLogger('task-dialog-view-model');
 
 const tasks = () => DomainContextProvider.queryByType(ObjectType.TASK);
+
+/** What the notice of a lost click is about. */
+const lossOf = ({ id }: Task, changes: TaskChanges) => `loss ${id} ${Object.keys(changes)[0]}`;
 
 /**
  * The task dialog. Each change is sent as the user makes it and is shown at once; everything else on the screen follows the
@@ -289,6 +293,8 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     try {
       const updated = await DomainContextProvider.controllerByType(ObjectType.TASK).updateTask(task.id, sent);
       edit.accept(updated);
+      // The user has clicked again.
+      Notify.close(lossOf(task, changes));
       if (sent !== changes && opening === this.opening) void this.show(opening.task!);
       ErrorReporterModule.captureMessage(updated);
       return true;
@@ -296,7 +302,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
       logger.error(`can't update task field: ${JSON.stringify(changes)}`);
       const isLostClick = RequestUtils.isLostConnectionError(failure) && !isTypedText(changes);
       // The next user must not read the issue's name.
-      if (isLostClick && CurrentUser.itsMe(opening.userId)) this.tellOfLoss(task);
+      if (isLostClick && CurrentUser.itsMe(opening.userId)) this.tellOfLoss(task, changes);
       else showFailure(failure, words.key('issueDialog.error.update'));
       const isLeft = opening !== this.opening;
       const mayArrive = mayArriveLater(failure);
@@ -340,10 +346,13 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
   }
 
   /** A silent connection counts as lost after a minute, and the user may look elsewhere by then. */
-  private tellOfLoss({ title, description }: Task): void {
+  private tellOfLoss(task: Task, changes: TaskChanges): void {
+    const { title, description } = task;
     const label = escapeHtml(labelOf({ title, description }));
     const reason = translateText('system.checkServConn');
-    notify('error', translateText('commandQueue.refusedItem', label, reason), UNTIL_CLOSED);
+    const about = lossOf(task, changes);
+    notify('error', translateText('commandQueue.refusedItem', label, reason), { ...UNTIL_CLOSED, about });
+    Broadcast.one(CalverinEvents.onLogout, () => Notify.close(about));
   }
 
   /** The fields show the changes with the next `show`. */
