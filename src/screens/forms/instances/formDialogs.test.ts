@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { DiContainer } from '~/kernel/injection/DiContainer';
+import { notify } from '~/kernel/ports/notify';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
@@ -180,4 +181,20 @@ test('what was being filled in when the session ended returns to its user, and t
   await expect.poll(() => dialog.item!.data).toEqual({ floor: 2 });
   dialog.onClose();
   expect(await PhoneDrafts.read('form roof')).toBe('');
+});
+
+test('a form that returns after a reload tells of a photo that was still being sent', async () => {
+  stored = { id: 'roof', formId: 'f', createdDate: 1, data: {} } as PlainItem;
+  const notices: string[] = [];
+  onTestFinished(notify.fill((_, text) => void notices.push(text)));
+  const photo = { id: 'a'.repeat(24), originalFileName: '', url: '' };
+  for (const photos of [[photo], [{ ...photo, url: 'crack.png' }]]) {
+    const edits = { former: { data: {} }, latter: { data: { photos } } };
+    vi.spyOn(PhoneDrafts, 'read').mockResolvedValueOnce(JSON.stringify(edits));
+    const dialog = new EditDialog();
+    await dialog.showModal({ id: 'roof' });
+    await expect.poll(() => dialog.item!.data).toEqual({ photos });
+    dialog.onClose();
+  }
+  expect(notices.map((text) => /files|файлы/.test(text))).toEqual([true, false]);
 });

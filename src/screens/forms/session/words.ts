@@ -16,6 +16,10 @@ export const words = defineNamespace(FORMINSTANCE_TRANSLATOR_NAMESPACE, {
       'Форма закрылась до сохранения. Ваши изменения снова здесь.',
       'The form had closed before you saved. Your changes are here again.',
     ],
+    restoredWithoutFiles: [
+      'Форма закрылась до сохранения. Ваши изменения снова здесь, но файлы, которые ещё отправлялись, могли пропасть.',
+      'The form had closed before you saved. Your changes are here again, but files that were still being sent may be missing.',
+    ],
   },
   updatingAlert: [
     'Изменения могут не сохраниться. Вы хотите покинуть страницу?',
