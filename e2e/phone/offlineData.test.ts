@@ -391,7 +391,7 @@ test('a change that the server refuses in two runs of the app gives way to what 
   await expect.poll(countRefusals).toBe(0);
 });
 
-test('whoever has made an issue without a connection is told if its project was archived meanwhile', async () => {
+test('whoever has made an issue or written a comment without a connection is told if the project was archived meanwhile', async () => {
   const { page, space } = await openApp({ as: 'admin', phone: true, clock: true });
   await awaitCopy(page);
   await setFlightMode(page, true);
@@ -399,11 +399,21 @@ test('whoever has made an issue without a connection is told if its project was 
   await page.getByText('No rail').first().click();
   await field(page, 'Name').fill('No handrail');
   await field(page, 'Name').press('Tab');
-  const colleague = await connect(space.url, 'admin');
-  await colleague.send('DELETE', '/nrs/project', [projects.sectionB.id]);
+  await goTo(page, at(CRACK));
+  await openTaskTab(page, 'Comments');
+  await page.getByLabel('Write a comment').fill('Now 3 <mm> wide');
+  await button(page, 'Send').click();
+  await page.getByText('Now 3 <mm> wide').waitFor();
+  await page.clock.fastForward(120_000);
+  const colleague = await connect(space.url, 'orlova');
+  await colleague.send('DELETE', '/nrs/project', [projects.sectionB.id, projects.sectionA.id]);
+  // The new name of the issue follows in a request of its own.
+  await space.setFaults({ match: 'GET /nrs/project', delay: 1000 });
   await setFlightMode(page, false);
-  const told = notice(page, 'The issue “No handrail” went into the archive');
-  await expect.poll(async () => (await skipTime(page), told.isVisible()), { timeout: 60_000 }).toBe(true);
+  for (const text of ['The issue “No handrail” went into the archive', 'Now 3 <mm> wide']) {
+    const told = page.getByRole('alert').filter({ hasText: text });
+    await expect.poll(async () => (await skipTime(page), told.isVisible()), { timeout: 60_000 }).toBe(true);
+  }
 });
 
 /** The next start is one of a later version, in which tables have other columns. */

@@ -8,6 +8,7 @@ import { debounce } from '~/kernel/values/debounce';
 import { getOrCreate } from '~/kernel/values/getOrCreate';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import { labelOf } from '~/data/queue/labelOf';
 import { MspTaskCommandChannel } from '~/offline-store/ms-project/MspTaskCommandChannel';
 import type { StreamQueueItem } from '~/offline-store/stream/StreamQueueItem';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
@@ -44,7 +45,7 @@ async function tellIfArchived(projectId: string, items: readonly StreamQueueItem
   const tasks: Record<string, StreamQueueItem[]> = {};
   for (const item of own) getOrCreate(tasks, item.title ?? '', []).push(item);
   const entries = Object.entries(tasks).map(([title, ofTask]) => describe(title, ofTask));
-  const text = translateText('msproject.mspTasks.archived', escapeHtml(schedule.name ?? ''), entries.join(''));
+  const text = translateText('msproject.mspTasks.archived', escapeHtml(labelOf(schedule)), entries.join(''));
   notify('warning', text, UNTIL_CLOSED);
 }
 

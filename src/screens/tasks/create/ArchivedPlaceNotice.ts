@@ -1,11 +1,14 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { notify, UNTIL_CLOSED } from '~/kernel/ports/notify';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
+import { TextUtils } from '~/kernel/text/TextUtils';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { logFailure } from '~/server/rest/failures/logFailure';
+import { CurrentUser } from '~/server/session/CurrentUser';
 import { sameUser } from '~/server/session/sameUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { labelOf } from '~/data/queue/labelOf';
+import type { Comment } from '~/entities/comment/Comment';
 import type { Task } from '~/entities/task/Task';
 import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
@@ -14,32 +17,51 @@ import { words } from './words';
 
 /** As paths name it. */
 const SCHEDULE_TASK = ObjectType.MSP_TASK.toLowerCase();
+/** Whoever writes a comment with a connection sees that its issue goes. */
+const LATE_MS = 60_000;
 
-/**
- * A phone may send a new task hours after it was made. The server also accepts it for a plan or a project that was archived meanwhile, where
- * nobody would find it.
- */
-async function tellIfArchived(created: Task): Promise<void> {
+async function describeTask(created: Task): Promise<string | undefined> {
   // The tasks of a schedule can't be read one by one. They are archived with their stage, which is a project.
   const place = PathUtils.parsePathToObjects(created.ancestry).findLast(({ type }) => type !== SCHEDULE_TASK);
-  if (!place?.id) return;
+  if (!place?.id || !(await findArchivedPlace(place.type!, place.id))) return undefined;
+  // The user may have named it after it was made, as on a plan.
+  const tasks = DomainContextProvider.queryByType(ObjectType.TASK);
+  const [task] = await tasks.getByIds([created.id], { includeArchived: true });
+  const label = escapeHtml(labelOf(task ?? created) || words.text('edit-task.creation'));
+  return words.text('edit-task.placeIsArchived', label);
+}
+
+async function describeComment({ ancestry, createdDate, text = '' }: Comment): Promise<string | undefined> {
+  const { id, type } = PathUtils.getLastPathChunk(ancestry);
+  if (!id || type !== ObjectType.TASK || Date.now() - (createdDate ?? 0) < LATE_MS) return undefined;
+  const task = await findArchivedPlace(type, id);
+  // A last word on an issue that the user then archives himself is meant to go along.
+  if (!task || CurrentUser.itsMe(task.archiveInitiator)) return undefined;
+  const written = escapeHtml(TextUtils.checkTextForBreaks(text).join(' '));
+  return words.text('edit-task.commentIsArchived', escapeHtml(labelOf(task)), written);
+}
+
+/**
+ * A phone may send a new task or comment hours after it was made. The server also accepts it for a place that was archived meanwhile, where
+ * nobody would find it.
+ */
+async function tellIfArchived(type: string | null | undefined, creation: object): Promise<void> {
   const isSameUser = sameUser();
   try {
-    if (!(await findArchivedPlace(place.type!, place.id))) return;
-    // The user may have named it after it was made, as on a plan.
-    const tasks = DomainContextProvider.queryByType(ObjectType.TASK);
-    const [task] = await tasks.getByIds([created.id], { includeArchived: true });
-    const label = escapeHtml(labelOf(task ?? created) || words.text('edit-task.creation'));
-    if (isSameUser()) notify('warning', words.text('edit-task.placeIsArchived', label), UNTIL_CLOSED);
+    const notice =
+      type === ObjectType.TASK
+        ? await describeTask(creation as Task)
+        : type === ObjectType.COMMENT && (await describeComment(creation as Comment));
+    if (notice && isSameUser()) notify('warning', notice, UNTIL_CLOSED);
   } catch (failure) {
-    logFailure('the place of a new task could not be read', failure);
+    logFailure('the place of a new item could not be read', failure);
   }
 }
 
 export const ArchivedPlaceNotice = {
   install(): void {
     Broadcast.on(CommandQueueEvents.sent, (_id, type, creation) => {
-      if (type === ObjectType.TASK && creation) void tellIfArchived(creation as Task);
+      if (creation) void tellIfArchived(type, creation);
     });
   },
 };

@@ -14,6 +14,10 @@ export const words = defineWords({
     'Замечание «%s» попало в архив: его план или проект тем временем отправили в архив',
     'The issue “%s” went into the archive: its plan or project was archived meanwhile',
   ],
+  'edit-task.commentIsArchived': [
+    'Ваш комментарий попал в архив: замечание «%s» тем временем отправили туда.<br>%s',
+    'Your comment went into the archive: the issue “%s” was archived meanwhile.<br>%s',
+  ],
   'edit-task.restored': [
     'Это замечание вы не успели создать. Введённое снова здесь.',
     'You had not created this issue yet. Your entries are here again.',
