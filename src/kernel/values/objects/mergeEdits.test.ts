@@ -328,6 +328,53 @@ test.each<[string, Values, Values, Values, Values]>([
     },
   ],
   [
+    'keeps one table with prepared rows that two people have begun, and the rows that they have added to it',
+    {},
+    {
+      data: {
+        a: [
+          { of: 'x', unit: 'm', sum: 1, n: 1 },
+          { of: 'y', unit: 'm', sum: 0 },
+          { of: 'z', unit: 'm', sum: 0 },
+        ],
+        b: [
+          { no: 1, is: 'open', of: 'Rust' },
+          { no: 2, is: 'open', of: 'Crack' },
+        ],
+      },
+    },
+    {
+      data: {
+        a: [
+          { of: 'x', unit: 'm', sum: 1, m: 1 },
+          { of: 'y', unit: 'm', sum: 2, m: 2 },
+          { of: 'z', unit: 'm', sum: 0 },
+          { of: 'v', unit: 'm', sum: 0 },
+        ],
+        b: [
+          { no: 1, is: 'open', at: 'wall' },
+          { no: 2, is: 'open', at: 'roof' },
+        ],
+      },
+    },
+    {
+      data: {
+        a: [
+          { of: 'x', unit: 'm', sum: 1, n: 1, m: 1 },
+          { of: 'y', unit: 'm', sum: 2, m: 2 },
+          { of: 'z', unit: 'm', sum: 0 },
+          { of: 'v', unit: 'm', sum: 0 },
+        ],
+        b: [
+          { no: 1, is: 'open', at: 'wall' },
+          { no: 2, is: 'open', at: 'roof' },
+          { no: 1, is: 'open', of: 'Rust' },
+          { no: 2, is: 'open', of: 'Crack' },
+        ],
+      },
+    },
+  ],
+  [
     'keeps both rows that two people have put in the place of the only one, whose default is left',
     { data: { a: [{ what: 'crack', where: 'wall', unit: 'm' }] } },
     { data: { a: [{ what: 'stain', where: 'ceiling', unit: 'm' }] } },

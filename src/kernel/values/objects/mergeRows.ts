@@ -74,6 +74,33 @@ function areInPlace(rows: Rows, former: Rows): boolean {
   return former.length > 1 && rows.length === former.length && rows.every((row, index) => compare(row).has(index));
 }
 
+/** Returns what both rows have. A sum is zero until somebody fills in its row. */
+function findCommon(row: unknown, other: unknown): unknown {
+  if (!isPlainObject(row) || !isPlainObject(other)) return undefined;
+  const common = Object.entries(row).flatMap(([name, value]) => {
+    const theirs = other[name];
+    if (equal(value, theirs)) return [[name, value]];
+    const isBegunSum = typeof value === 'number' && typeof theirs === 'number' && value * theirs === 0;
+    return isBegunSum ? [[name, 0]] : [];
+  });
+  return Object.fromEntries(common);
+}
+
+/**
+ * Two people have begun the same list. Returns the rows that its form had prepared for both, such as the parts of a building: without them, each
+ * would be there twice. A prepared row is known by something that no other one has, besides its number. If neither of them has left a row as it
+ * was, they may as well have entered the same by chance.
+ */
+function findPrepared(latest: Rows, own: Rows): Rows {
+  const numbers = findNumbers([latest, own]);
+  const lists = [latest, own].map((rows) => compareWith(rows.map((row) => omitMembers(row, numbers))));
+  const rows = latest.map((row, index) => findCommon(row, own[index]));
+  const end = rows.findIndex((row, index) => !lists.every((compare) => compare(row).has(index)));
+  const prepared = end < 0 ? rows : rows.slice(0, end);
+  const isLeft = (row: unknown, index: number) => equal(row, latest[index]) || equal(row, own[index]);
+  return prepared.length > 1 && prepared.some(isLeft) ? prepared : [];
+}
+
 /** Whether two people have answered the same open question differently. As one row, it would lose an answer and mix what belongs to two. */
 function areApart([former, latest, own]: Rows): boolean {
   if (!isPlainObject(former) || !isPlainObject(latest) || !isPlainObject(own)) return false;
@@ -105,13 +132,14 @@ function isOneChoice(former: Rows, latest: Rows, own: Rows): boolean {
  * user's is his own. `scripted` names what only a script gives the rows. Returns undefined for a list that is replaced whole.
  */
 export function mergeRows(
-  former: Rows,
+  known: Rows,
   latest: Rows,
   own: Rows,
   merge: Merge,
   mayHoldOwn = false,
   scripted: readonly string[] = [],
 ): unknown[] | undefined {
+  const former = known.length ? known : findPrepared(latest, own);
   const all = [former, latest, own].flat();
   if (!areGroups(all) && (!all.every(isValue) || isOneChoice(former, latest, own))) return undefined;
   // A sum that a script has begun to give since then differs where somebody has filled in a row, and is nobody's answer.
