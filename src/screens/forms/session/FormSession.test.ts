@@ -111,6 +111,16 @@ test('prepared rows that are still empty stay when only something else was saved
   expect(session.item?.data).toEqual({ rows: filled });
 });
 
+test('whoever only sets a status stores no defaults, also when the form has come again', async () => {
+  const session = open({});
+  session.changeData({ rows: [{ of: 'Wall' }] }, false);
+  session.receive(new Item({}), FORM);
+  await session.save(async (item, base) => {
+    expect(item.data).toEqual(base.data);
+    return item;
+  });
+});
+
 test('a default that belongs to another default goes when a colleague has chosen otherwise', () => {
   const session = open({});
   session.changeData({ place: 'wall', height: 3 }, false);

@@ -112,7 +112,8 @@ export class FormSession<Item extends ScriptedItem> {
     const { item, unedited, isUnanswered: mayHoldOwn } = this;
     const { keepsRemovals = false } = this.options;
     // Not the other way round: with the value of a field that updates itself, the version would look begun by a colleague.
-    const updated = this.withUpdates(this.withDefaults(received, this.defaults));
+    const filled = this.withDefaults(received, this.defaults);
+    const updated = this.withUpdates(filled);
     this.attempt(() => {
       const edits =
         item && unedited
@@ -120,7 +121,7 @@ export class FormSession<Item extends ScriptedItem> {
           : {};
       this.item = withFields(updated, edits);
       // Only together: what a colleague has changed would otherwise count as an edit, and a save would undo it.
-      [this.base, this.unedited, this.stored] = [received, updated, received.data];
+      [this.base, this.unedited, this.stored] = [filled, updated, received.data];
     });
     // Without a scheme nothing can be shown, which the screen says.
     if (form) this.attempt(() => this.updateForm(form), Boolean(form.scheme));
