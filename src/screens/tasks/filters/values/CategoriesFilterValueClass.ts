@@ -26,7 +26,7 @@ export class CategoriesFilterValueClass extends ListFilterValueClass<CategorySel
   override async toFilterViewValue(value: StoredValue): Promise<ViewValue> {
     const ids = splitIds(value).filter((id) => id !== EMPTY_CATEGORY);
     if (!ids.length) return { value: this.toViewValue(value) };
-    const categories = await query().getByIds(ids);
+    const categories = await query().getByIds(ids, { includeArchived: true });
     return { value: categories.map(({ name }) => name).join(' / ') };
   }
 
