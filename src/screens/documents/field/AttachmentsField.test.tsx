@@ -67,8 +67,10 @@ test('a photo on its way returns to a form from which a simultaneous save has dr
   const input = await vi.waitUntil(() => place.querySelector<HTMLInputElement>('input[type=file]'));
   await userEvent.upload(input, new File(['photo'], 'photo.png', { type: 'image/png' }));
   await expect.poll(ids).toEqual(['own']);
-  store([{ id: 'others', name: 'others.png', status: 'UPLOADED' }]);
+  const others = { id: 'others', name: 'others.png', status: 'UPLOADED', caption: 'From another program' };
+  store([others]);
   await expect.poll(ids).toEqual(['others', 'own']);
+  expect(stored[0]).toMatchObject(others);
   const { length } = edits;
   arrive({ id: 'own', name: 'photo.png', url: 'files/photo.png', status: 'UPLOADED' });
   await expect.poll(() => stored[1], { timeout: 3000 }).toMatchObject({ id: 'own', url: 'files/photo.png' });

@@ -25,7 +25,14 @@ const MAX_SIZE_MB = 50;
 const NO_FILES: readonly DocumentValue[] = [];
 
 const idOf = (value: DocumentValue) => (typeof value === 'string' ? value : value.id);
-const isSame = (value: DocumentValue) => (other: DocumentValue) => idOf(other) === idOf(value);
+const findSame = (values: readonly DocumentValue[], value: DocumentValue) =>
+  values.find((other) => idOf(value) && idOf(other) === idOf(value));
+
+/** Scripts and other programs may store more of a file in the form, such as a caption. */
+function keepRest(stored: DocumentValue | undefined, file: DocumentValue): DocumentValue {
+  if (typeof stored !== 'object') return file;
+  return typeof file === 'string' ? stored : { ...stored, ...file };
+}
 
 /** The field of a form that holds files. */
 export function AttachmentsField({
@@ -54,11 +61,14 @@ export function AttachmentsField({
         canAddFile={canAddFile}
         withUploadingCheck={isOnline}
         isMobileScreen={isMobileScreen}
-        onChange={async (value) => {
+        onChange={async (files) => {
+          const value = files.map((file) => keepRest(findSame(formData, file), file));
           await onChange(value);
           onBlur($id, value);
         }}
-        onComplete={(files) => onUpdate((value = []) => value.map((file) => files.find(isSame(file)) ?? file), true)}
+        onComplete={(files) =>
+          onUpdate((value = []) => value.map((file) => keepRest(file, findSame(files, file) ?? file)), true)
+        }
       />
       {helperText && <FormHelperText>{helperText}</FormHelperText>}
     </FormControl>
