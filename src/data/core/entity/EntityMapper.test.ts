@@ -51,6 +51,7 @@ describe('mapping', () => {
     [{ name: { en: 'Roof' }, dueDate: 5 }, { dueDate: 5 }],
     [{ dueDate: [2026, 12, 28, 10, 0] }, {}],
     [{ dueDate: 638_000_000_000_000_000 }, {}],
+    [{ data: [] }, {}],
   ])('reads what another program has stored as another kind of value: %o', (stored, expected) => {
     const task = EntityMapper.toDomainEntity(Task, { id: 't1', ...stored });
     expect(EntityMapper.toPlainObject(task)).toEqual({ id: 't1', type: 'task', ...expected });

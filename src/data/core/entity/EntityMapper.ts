@@ -1,3 +1,4 @@
+import isEqual from 'fast-deep-equal';
 import { deepCopy } from '~/kernel/values/objects/deepCopy';
 import type { EntityClass } from './entityClass';
 import type { Field } from './fields';
@@ -33,11 +34,14 @@ function makeBlank<E extends TypedIdentifiable>(entityClass: EntityClass<E>): E 
   return entity;
 }
 
-/** The phone's database gives an empty text for a list or a record that was never set. */
+/**
+ * The phone's database gives an empty text for a list or a record that was never set. Programs in PHP store an empty record as an empty list,
+ * and the rules of a form would refuse it.
+ */
 const isMissing = (value: unknown, kind: Field['kind']) =>
   value === undefined ||
   value === null ||
-  (kind === 'list' ? !Array.isArray(value) : kind === 'record' && value === '');
+  (kind === 'list' ? !Array.isArray(value) : kind === 'record' && (value === '' || isEqual(value, [])));
 
 /** The last time that a `Date` can hold. */
 const LAST_TIME_MS = 8.64e15;
