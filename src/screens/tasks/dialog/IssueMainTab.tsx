@@ -58,6 +58,7 @@ const IssueMainTabFields = observer(({ viewModel }: Props) => {
       <TaskStateRadioButtons viewModel={viewModel} />
       <PlanSelectField
         plan={taskFields.plan}
+        projectId={taskFields.projectId}
         disabled={!rights.canBindTask}
         canClickItem={!ApplicationState.isRestoreMode}
         onChange={(ids) => void IssuePlanActions.onApplyPlan(viewModel, ids)}

@@ -11,6 +11,7 @@ import type { Folder } from '~/entities/folder/Folder';
 import type { Plan } from '~/entities/plan/Plan';
 import type { Project } from '~/entities/project/Project';
 import { ProjectUtils } from '~/offline-store/project-tree/ProjectUtils';
+import { findKnownProject } from '~/page-framework/project/findKnownProject';
 import type { LazySelectionParams } from '~/components/selection/LazySelectionPresenter';
 import { LazyTreeSelectionPresenter } from '~/components/selection/LazyTreeSelectionPresenter';
 import { SelectionName } from '~/components/selection/SelectionName';
@@ -33,6 +34,8 @@ const isPlan = (entry: Entry): entry is Plan => entry.type === ObjectType.PLAN;
 
 /** Walks the project tree down to the plans, one of which can be chosen. */
 export class PlanLazyTreeSelectionPresenter extends LazyTreeSelectionPresenter<Entry, PlanRow> {
+  /** The project of the task. */
+  projectId = '';
   private isAboveReadable = false;
   private readonly checks = latestOnly();
 
@@ -55,7 +58,8 @@ export class PlanLazyTreeSelectionPresenter extends LazyTreeSelectionPresenter<E
 
   override onOpen(): void {
     const { currentProject } = ApplicationState;
-    if (currentProject) this.setCurrentFolder(this.toViewDto([currentProject])[0]);
+    if (currentProject)
+      this.setCurrentFolder(this.findElsewhere(currentProject) ?? this.toViewDto([currentProject])[0]);
     super.onOpen();
   }
 
@@ -116,6 +120,16 @@ export class PlanLazyTreeSelectionPresenter extends LazyTreeSelectionPresenter<E
         description: entry.statusMessage && translate.getTranslate(entry.statusMessage),
       }),
     }));
+  }
+
+  /**
+   * Returns the project of the task if the current one does not contain it. The user may have followed a notice out of another building, whose
+   * plans have the same names, and would move the task there.
+   */
+  private findElsewhere(current: Project): PlanRow | undefined {
+    const project = findKnownProject(this.projectId);
+    const isInside = PathUtils.isContainPath(PathUtils.getEntityPath(project), PathUtils.getEntityPath(current));
+    return project && !isInside ? { ...project, isFolder: true } : undefined;
   }
 
   private async checkAbove(folder: PlanRow | undefined): Promise<void> {

@@ -13,6 +13,8 @@ import { words } from './words';
 
 interface Props {
   plan: Plan | null;
+  /** The project of the task. */
+  projectId: string;
   disabled?: boolean;
   /** Whether a click on the chosen plan opens it, also while the field itself is disabled. */
   canClickItem: boolean;
@@ -25,7 +27,8 @@ const PLAN = <DrawingIcon color="action" />;
 const PROJECT = <ProjectIcon color="action" />;
 
 /** The plan on which a task is pinned. */
-export const PlanSelectField = observer(({ plan, disabled, canClickItem, onChange, onDelete, onClickItem }: Props) => {
+export const PlanSelectField = observer((props: Props) => {
+  const { plan, projectId, disabled, canClickItem, onChange, onDelete, onClickItem } = props;
   const viewModel = useFieldViewModel(onChange, (onApply) => new PlanLazyTreeSelectionPresenter({ onApply }));
   const tree = viewModel.selectionPresenter;
   return (
@@ -33,6 +36,7 @@ export const PlanSelectField = observer(({ plan, disabled, canClickItem, onChang
       viewModel={viewModel}
       items={plan ? [plan] : []}
       disabled={disabled}
+      onClickField={() => void (tree.projectId = projectId)}
       onDelete={onDelete}
       listWithAddButtonProps={{
         label: words.text('issueDialog.tab.main.plan'),

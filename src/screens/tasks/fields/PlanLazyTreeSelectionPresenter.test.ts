@@ -1,0 +1,24 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { ApplicationState } from '~/access/ApplicationState';
+import { Project } from '~/entities/project/Project';
+import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
+import { PlanLazyTreeSelectionPresenter } from './PlanLazyTreeSelectionPresenter';
+
+const makeProject = (id: string, ancestry = '/') => Object.assign(new Project(), { id, ancestry, name: id });
+const site = makeProject('site');
+const [first, second] = ['house 1', 'house 2'].map((id) => makeProject(id, '/site:PROJECT'));
+
+test.each([
+  ['inside the current project with that', site, second, 'site'],
+  ['of another building with its own', first, second, 'house 2'],
+  ['that is shown outside all projects with the roots', null, second, undefined],
+])('the plans for a task %s are offered first', (_, current, own, expected) => {
+  onTestFinished(() => void vi.restoreAllMocks());
+  vi.spyOn(ApplicationState, 'currentProject', 'get').mockReturnValue(current!);
+  vi.spyOn(ProjectsCollection, 'getItemById').mockReturnValue(own as never);
+  const plans = new PlanLazyTreeSelectionPresenter({});
+  plans.projectId = own!.id;
+  plans.onOpen();
+  expect(plans.currentFolder?.id).toBe(expected);
+  plans.onClose();
+});
