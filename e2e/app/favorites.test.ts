@@ -13,8 +13,9 @@ import { addressOf, answer, notice } from '../steps/projectPages.ts';
 const AT = '#/favorite';
 
 const rows = (page: Page) => page.locator('.kv-container:not(.kv-slide) .page-favorite .def-item');
-const row = (page: Page, text: string) => rows(page).filter({ hasText: text });
-const titles = (page: Page) => expect.poll(() => page.locator('.page-favorite [data-ui-test$=Title]').allInnerTexts());
+const TITLE = '[data-ui-test$=Title]';
+const row = (page: Page, title: string) => rows(page).filter({ has: page.locator(TITLE, { hasText: title }) });
+const titles = (page: Page) => expect.poll(() => page.locator(`.page-favorite ${TITLE}`).allInnerTexts());
 
 async function openMenu(of: Locator): Promise<void> {
   await tap(of.locator('.context-menu-btn'));
@@ -23,6 +24,8 @@ async function openMenu(of: Locator): Promise<void> {
 test('what is starred can be opened from the favourites, and leaves them again', async () => {
   const { page, space } = await openApp({ as: 'orlova', at: AT, locale: 'ru', width: 390, touch: true });
   await titles(page).toEqual(['План 1 этажа', 'Трещина в штукатурке у лифтового холла', 'Секция А', 'ЖК «Речной»']);
+  await row(page, 'План 1 этажа').getByText('ЖК «Речной» / Корпус 1 / Секция А / АР — архитектурные решения').waitFor();
+  await row(page, 'Секция А').getByText('ЖК «Речной» / Корпус 1').waitFor();
   await rest(page);
   expect([...(await findSerious(page, '.page-favorite')), ...(await findHardToHit(page, '.page-favorite'))]).toEqual(
     [],

@@ -1,7 +1,9 @@
 import { Acl } from '~/access/Acl';
 import type { Plan } from '~/entities/plan/Plan';
+import { PlanStatus } from '~/entities/plan/PlanStatus';
 import type { Project } from '~/entities/project/Project';
 import type { Task } from '~/entities/task/Task';
+import { describePlace } from '~/page-framework/project/describePlace';
 import { ItemRules } from '~/page-framework/project/ItemRules';
 import { ProjectRemoves } from '~/page-framework/project/ProjectRemoves';
 import type { TreeItem } from '~/page-framework/project/TreeItem';
@@ -41,8 +43,15 @@ export interface FavoriteGroup<Item extends TreeItem = TreeItem> {
 const openPage = (page: PageId, place: Record<string, string>) =>
   Route.pushState(addressOf(page, { ...place, 'back-page': 'favorite' }));
 
+const toWorkRow = (work: Project) => {
+  const row = makeProjectRow(work);
+  return { ...row, subTitle: [describePlace(work.parentId), row.subTitle].filter(Boolean).join(' · ') };
+};
+
 const toPlanRow = (plan: Plan) => ({
   ...toDocumentRow(plan),
+  // This line of the row is a text key, and any other text stands there as it is.
+  ...(plan.status === PlanStatus.NORMAL && { statusMessage: describePlace(plan.parentId) }),
   isSelected: false,
   canSelect: true,
   canDownload: Acl.hasAccessByEntity('plan:download', plan),
@@ -77,6 +86,7 @@ export function makeFavoriteGroups() {
   const works: FavoriteGroup<Project> = {
     ...projects,
     isMember: (project) => !ItemRules.isRoot(project),
+    toRow: toWorkRow,
     archive: (work) => WorkActions.archive([work]),
   };
   return { plans, remarks, projects, works };

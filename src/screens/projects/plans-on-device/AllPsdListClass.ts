@@ -2,7 +2,7 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import { followEvents, onlyIf } from '~/kernel/base/followEvents';
 import { whileShown } from '~/kernel/base/whileShown';
 import { notify } from '~/kernel/ports/notify';
-import type { EscapedHtml } from '~/kernel/text/escapeHtml';
+import { type EscapedHtml, escapeHtml } from '~/kernel/text/escapeHtml';
 import { getOrCreate } from '~/kernel/values/getOrCreate';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { showFailure } from '~/server/rest/failures/showFailure';
@@ -17,6 +17,7 @@ import { ProjectSeparate } from '~/offline-store/project-tree/ProjectSeparate';
 import type { Elements } from '~/page-framework/dom/dom';
 import { onTap } from '~/page-framework/dom/onTap';
 import { IncompleteListClass } from '~/page-framework/lists/IncompleteListClass';
+import { describePlace } from '~/page-framework/project/describePlace';
 import { isUseOfflineCache } from '~/offline-store/storage/isUseOfflineCache';
 import { type DownloadState, PlanBGLoader } from '~/viewer/offline/PlanBGLoader';
 import { PlanSheetCacher } from '~/viewer/offline/PlanSheetCacher';
@@ -253,6 +254,6 @@ export class AllPsdListClass extends IncompleteListClass<PlanRow, PlanRow> {
 }
 
 const toHeading = ({ id, type, escapedName }: NonNullable<Place['parent']>): PlanRow => ({
-  ...{ id, type, escapedName },
+  ...{ id, type, escapedName: escapeHtml(describePlace(id, ApplicationState.getCurrentProjectId())) || escapedName },
   ...{ cachedSheets: 0, totalSheets: 0, status: 'on-cloud', isVisible: false, isSelected: false },
 });

@@ -1,6 +1,7 @@
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { speakInTests } from '~/i18n/speakInTests.testing';
 import { translate } from '~/i18n/translate';
+import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
 import { dom } from '~/page-framework/dom/dom';
 import { SearchProjectsListClass } from './SearchProjectsListClass';
 
@@ -67,6 +68,14 @@ test('a search without a result says so, collapsed and expanded; before it there
   expect(shown()).toHaveLength(1);
   list.setMax(0);
   expect(shown()).toHaveLength(1);
+});
+
+test('works of the same name are told apart by their buildings', () => {
+  onTestFinished(() => void vi.restoreAllMocks());
+  vi.spyOn(ProjectsCollection, 'walkToRoot').mockImplementation((id, visit) => void visit({ id, name: id } as never));
+  const { list, texts } = makeList();
+  list.setSearchResult(['House 1', 'House 2'].map((parentId) => work('Roof', { parentId })));
+  expect(texts('[data-id] .def-title-sub-b')).toEqual(['House 1', 'House 2']);
 });
 
 test('dated works come first, and the marks follow the words while the works stay', () => {

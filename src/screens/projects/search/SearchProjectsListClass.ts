@@ -4,14 +4,16 @@ import { markWords } from '~/kernel/text/markWords';
 import { pluralForm } from '~/i18n/pluralForm';
 import { translate } from '~/i18n/translate';
 import { Acl } from '~/access/Acl';
+import { ApplicationState } from '~/access/ApplicationState';
 import type { Project } from '~/entities/project/Project';
 import type { Elements } from '~/page-framework/dom/dom';
 import { IncompleteListClass } from '~/page-framework/lists/IncompleteListClass';
+import { describePlace } from '~/page-framework/project/describePlace';
 import { addressOf } from '~/page-framework/router/addressOf';
 import { Route } from '~/page-framework/router/Route';
 import { datesLine } from '../datesLine';
 
-type Work = Pick<Project, 'id' | 'type' | 'ancestry' | 'name' | 'startDate' | 'endDate'>;
+type Work = Pick<Project, 'id' | 'type' | 'ancestry' | 'name' | 'startDate' | 'endDate'> & { parentId?: string };
 
 interface ResultRow {
   id: string;
@@ -86,7 +88,9 @@ export class SearchProjectsListClass extends IncompleteListClass<Work, ResultRow
   }
 
   override createScopeItem(work: Work): ResultRow {
-    return { id: work.id, title: markWords(work.name ?? '', this.searchWords), subTitle: datesLine(work) };
+    const place = describePlace(work.parentId, ApplicationState.currentProjectId);
+    const subTitle = [place, datesLine(work)].filter(Boolean).join(' · ');
+    return { id: work.id, title: markWords(work.name ?? '', this.searchWords), subTitle };
   }
 
   /** Always redraws: the highlighting depends on the search words. */

@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { ApplicationState } from '~/access/ApplicationState';
+import { Plan } from '~/entities/plan/Plan';
 import { Project } from '~/entities/project/Project';
 import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
 import { PlanLazyTreeSelectionPresenter } from './PlanLazyTreeSelectionPresenter';
@@ -21,4 +22,15 @@ test.each([
   plans.onOpen();
   expect(plans.currentFolder?.id).toBe(expected);
   plans.onClose();
+});
+
+test('plans of the same name that a search finds are told apart by their buildings', () => {
+  onTestFinished(() => void vi.restoreAllMocks());
+  vi.spyOn(ProjectsCollection, 'walkToRoot').mockImplementation((id, visit) => void visit({ id, name: id } as never));
+  const found = ['house 1', 'house 2'].map((id) =>
+    Object.assign(new Plan(), { id: `plan of ${id}`, ancestry: `/${id}:PROJECT`, name: 'First floor' }),
+  );
+  const plans = new PlanLazyTreeSelectionPresenter({});
+  plans.searchViewModel!.onChangeSearchValue('first');
+  expect(plans.toViewDto(found).map(({ description }) => description)).toEqual(['house 1', 'house 2']);
 });

@@ -9,8 +9,10 @@ import { SpecificationBuilder } from '~/data/core/specification/SpecificationBui
 import { ApplicationState } from '~/access/ApplicationState';
 import type { Folder } from '~/entities/folder/Folder';
 import type { Plan } from '~/entities/plan/Plan';
+import { PlanStatus } from '~/entities/plan/PlanStatus';
 import type { Project } from '~/entities/project/Project';
 import { ProjectUtils } from '~/offline-store/project-tree/ProjectUtils';
+import { describePlace } from '~/page-framework/project/describePlace';
 import { findKnownProject } from '~/page-framework/project/findKnownProject';
 import type { LazySelectionParams } from '~/components/selection/LazySelectionPresenter';
 import { LazyTreeSelectionPresenter } from '~/components/selection/LazyTreeSelectionPresenter';
@@ -24,7 +26,7 @@ type Entry = Project | Folder | Plan;
 
 export interface PlanRow extends TreeRecord {
   status?: string;
-  /** Why a plan cannot be used yet. */
+  /** Why a plan cannot be used yet, or where one that was searched for lies. */
   description?: string;
 }
 
@@ -117,7 +119,10 @@ export class PlanLazyTreeSelectionPresenter extends LazyTreeSelectionPresenter<E
       isSelected: this.isItemSelected(entry.id),
       ...(isPlan(entry) && {
         status: entry.status,
-        description: entry.statusMessage && translate.getTranslate(entry.statusMessage),
+        description:
+          entry.status === PlanStatus.NORMAL
+            ? this.searchValue && describePlace(entry.parentId, this.currentFolder?.id)
+            : entry.statusMessage && translate.getTranslate(entry.statusMessage),
       }),
     }));
   }
