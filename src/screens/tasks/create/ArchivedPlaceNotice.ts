@@ -2,6 +2,7 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import { notify, UNTIL_CLOSED } from '~/kernel/ports/notify';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { TextUtils } from '~/kernel/text/TextUtils';
+import { LsStorage } from '~/kernel/storage/LsStorage';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { CurrentUser } from '~/server/session/CurrentUser';
@@ -10,7 +11,9 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { labelOf } from '~/data/queue/labelOf';
 import type { Comment } from '~/entities/comment/Comment';
 import type { Task } from '~/entities/task/Task';
+import { codeOf, UploadCodes } from '~/offline-store/uploads/UploadCodes';
 import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
+import { type UploadCopy, UploaderEvents } from '~/vocabulary/events/UploaderEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { findArchivedPlace } from './findArchivedPlace';
 import { words } from './words';
@@ -19,6 +22,10 @@ import { words } from './words';
 const SCHEDULE_TASK = ObjectType.MSP_TASK.toLowerCase();
 /** Whoever writes a comment with a connection sees that its issue goes. */
 const LATE_MS = 60_000;
+
+/** The issues whose files wait, over restarts: each start tries to send them again. */
+const told = new LsStorage<string[]>('archived-with-files');
+const MOST_TOLD = 100;
 
 async function describeTask(created: Task): Promise<string | undefined> {
   // The tasks of a schedule can't be read one by one. They are archived with their stage, which is a project.
@@ -58,8 +65,26 @@ async function tellIfArchived(type: string | null | undefined, creation: object)
   }
 }
 
+/** Once for all files of an issue. They wait for its restoration, which nobody may think of. */
+async function tellOfFiles({ entryId, userId }: UploadCopy): Promise<void> {
+  const known = told.read() ?? [];
+  if (!CurrentUser.itsMe(userId) || known.includes(entryId)) return;
+  told.save([...known.slice(-MOST_TOLD), entryId]);
+  try {
+    const task = await findArchivedPlace(ObjectType.TASK, entryId);
+    if (!task || !CurrentUser.itsMe(userId) || CurrentUser.itsMe(task.archiveInitiator)) return;
+    notify('warning', words.text('edit-task.filesAreWaiting', escapeHtml(labelOf(task))), UNTIL_CLOSED);
+  } catch (failure) {
+    told.save(known);
+    logFailure('the issue of a file could not be read', failure);
+  }
+}
+
 export const ArchivedPlaceNotice = {
   install(): void {
+    Broadcast.on(UploaderEvents.onFailUpload, ({ item, data }) => {
+      if (codeOf(data) === UploadCodes.taskDeleted) void tellOfFiles(item);
+    });
     Broadcast.on(CommandQueueEvents.sent, (_id, type, creation) => {
       if (creation) void tellIfArchived(type, creation);
     });

@@ -18,6 +18,10 @@ export const words = defineWords({
     'Ваш комментарий попал в архив: замечание «%s» тем временем отправили туда.<br>%s',
     'Your comment went into the archive: the issue “%s” was archived meanwhile.<br>%s',
   ],
+  'edit-task.filesAreWaiting': [
+    'Ваши файлы не отправлены: замечание «%s» тем временем отправили в архив',
+    'Your files were not sent: the issue “%s” was archived meanwhile',
+  ],
   'edit-task.restored': [
     'Это замечание вы не успели создать. Введённое снова здесь.',
     'You had not created this issue yet. Your entries are here again.',
