@@ -11,6 +11,11 @@ export interface PatchData {
   formerLists?: Readonly<Record<string, readonly unknown[]>>;
   /** The members that only a script gives the rows of these lists. Found out when the update is sent. */
   scripted?: Readonly<Record<string, readonly string[]>>;
+  /**
+   * The single values that the user has entered, by their paths: what he had seen there before, and when he entered the last one. Commands that
+   * an older version of the app has stored lack it.
+   */
+  entered?: Readonly<Record<string, { seen: readonly unknown[]; date: number }>>;
 }
 
 /** One change of the user that waits for the server, as it is stored. */

@@ -9,6 +9,7 @@ import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { isFromProxy } from '~/server/rest/failures/isFromProxy';
 import type { RequestFailure } from '~/server/rest/failures/RequestFailure';
 import type { PatchOperation } from '~/server/rest/createPatch';
+import type { HttpRequest } from '~/server/rest/HttpRequest';
 import { RequestUtils } from '~/server/rest/RequestUtils';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { OpenSession } from '~/server/session/OpenSession';
@@ -21,6 +22,7 @@ import type { PlainItem } from '../core/entity/PlainItem';
 import { applyPatch } from './applyPatch';
 import type { CommandDto, PatchData } from './CommandDto';
 import type { CommandStore } from './CommandStore';
+import type { Replacement } from './findReplacements';
 import { findSendable } from './findSendable';
 import { idsOf } from './idsOf';
 import { shows } from './keepUnsent';
@@ -46,6 +48,9 @@ export type CommandHandler = (
   updates: readonly PatchData[],
   onSend: (patch?: readonly PatchOperation[]) => void,
 ) => SentCommand;
+
+/** Finds what others have replaced since. Each list has all updates that wait for one item. */
+export type Comparison = (waiting: readonly (readonly PatchData[])[]) => HttpRequest<Replacement[]>;
 
 interface SentUpdate {
   command: CommandDto;
@@ -85,7 +90,7 @@ const logger = makeLogger('command-queue');
  * A change that fails for a while is tried again later. It holds back only what builds on it; everything else goes on.
  */
 export class CommandQueue {
-  private readonly handlers = new Map<string, CommandHandler>();
+  private readonly handlers = new Map<string, { handler: CommandHandler; compare?: Comparison }>();
   private readonly stored: StoredCommands;
   /** Present while the queue is sending. */
   private run: Run | undefined;
@@ -227,13 +232,15 @@ export class CommandQueue {
     this.run = undefined;
     request?.cancel();
     this.otherTabs?.pass();
-    for (const entry of this.stored.entries) Object.assign(entry, { isNew: false, wait: undefined, serverErrors: 0 });
+    for (const entry of this.stored.entries)
+      Object.assign(entry, { isNew: false, isCompared: false, wait: undefined, serverErrors: 0 });
   }
 
-  addHandler(context: string, action: CommandType, handler: CommandHandler): this {
+  /** `compare` runs before updates that have waited for long. */
+  addHandler(context: string, action: CommandType, handler: CommandHandler, compare?: Comparison): this {
     const key = keyOf({ context, action });
     if (this.handlers.has(key)) logger.warn(`action already registered ${action}, ${context}`);
-    else this.handlers.set(key, handler);
+    else this.handlers.set(key, { handler, compare });
     return this;
   }
 
@@ -289,18 +296,53 @@ export class CommandQueue {
 
   private send(entry: QueueEntry, run: Run): void {
     const { command } = entry;
-    const handler = this.handlers.get(keyOf(command));
+    const { handler, compare } = this.handlers.get(keyOf(command)) ?? {};
     if (!handler) {
       logger.error(`not found handler for context:${command.context}, action${command.action}`);
       return this.leave(entry, run);
     }
     run.sent = undefined;
+    const late = compare ? this.stored.listLate(entry) : [];
+    if (compare && late.length) return this.compare(entry, run, late, compare);
     const updates = this.stored.getUpdates(command).map((each) => each.command.data as PatchData);
     run.request = handler(command.data as never, updates, (patch) => (run.sent = patch && { command, patch }));
     run.request.then(
       () => void this.onSent(entry, run),
       (failure) => void this.onFailed(entry, run, failure),
     );
+  }
+
+  /** Compares each item once with all its updates: the first to leave would make the item newer than the others. */
+  private compare(entry: QueueEntry, run: Run, late: readonly QueueEntry[][], compare: Comparison): void {
+    const request = compare(late.map((entries) => entries.map(({ command }) => command.data as PatchData)));
+    run.request = request;
+    request.then(
+      (replacements) => void this.giveWay(replacements, run, late),
+      (failure) => void this.onFailed(entry, run, failure),
+    );
+  }
+
+  private async giveWay(replacements: readonly Replacement[], run: Run, late: readonly QueueEntry[][]): Promise<void> {
+    for (const entries of late) {
+      // After a logout, the next user must not read it.
+      if (run !== this.run) return;
+      const { entityId, context } = entries[0]!.command;
+      const replaced = replacements.find(({ id }) => id === entityId);
+      try {
+        if (replaced) {
+          // Before the values go: an app that is killed in between still has to take them off the phone.
+          this.bus.trig(CommandQueueEvents.unconfirmed, entityId, context);
+          await this.stored.leaveOut(entries, replaced.patch);
+          if (replaced.notice) notify('warning', replaced.notice, UNTIL_CLOSED);
+        }
+        for (const entry of entries) entry.isCompared = true;
+      } catch (error) {
+        logger.error('replaced values could not be taken out of a change', error);
+        for (const entry of entries) entry.isSkipped = true;
+      }
+    }
+    run.request = undefined;
+    this.sendNext();
   }
 
   private async onSent(entry: QueueEntry, run: Run): Promise<void> {
@@ -325,6 +367,7 @@ export class CommandQueue {
   private async onFailed(entry: QueueEntry, run: Run, failure?: RequestFailure): Promise<void> {
     if (run !== this.run) return;
     const { command } = entry;
+    entry.isCompared = false;
     logger.error('a change was not sent', command.context, command.action, failure?.status ?? failure?.code);
     ErrorReporterModule.captureMessage(command, 'synchronization error');
 

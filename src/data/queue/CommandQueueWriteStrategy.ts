@@ -11,6 +11,8 @@ import type { PatchData } from './CommandDto';
 import { isPosition, sendPatch, setAnyway } from '../rest/sendPatch';
 import { readPointer } from './applyPatch';
 import type { CommandQueue } from './CommandQueue';
+import { EnteredValues } from './EnteredValues';
+import { findReplacements } from './findReplacements';
 import { addsGroup } from './keepOthers';
 import { labelOf } from './labelOf';
 import { omitDefaults } from './omitDefaults';
@@ -61,8 +63,11 @@ export class CommandQueueWriteStrategy implements WriteStrategy {
   ) {
     queue
       .addHandler(context, CommandType.CREATE, (item: PlainItem) => api.createItem(item))
-      .addHandler(context, CommandType.UPDATE, (data: PatchData, updates, onSend) =>
-        refuseIfGone(api, data, sendUpdate(api, data, updates, onSend)),
+      .addHandler(
+        context,
+        CommandType.UPDATE,
+        (data: PatchData, updates, onSend) => refuseIfGone(api, data, sendUpdate(api, data, updates, onSend)),
+        (waiting) => findReplacements(api, context, waiting),
       )
       .addHandler(context, CommandType.DELETE, (ids: string[]) => api.deleteItem(ids));
   }
@@ -78,7 +83,14 @@ export class CommandQueueWriteStrategy implements WriteStrategy {
     const patch = createPatch(before, after);
     const formerLists = SharedLists.pick(before, patch);
     const title = labelOf(after);
-    const data: PatchData = { ids: [after.id], patch, ...(title && { title }), ...(formerLists && { formerLists }) };
+    const entered = EnteredValues.pick(this.context, before, after);
+    const data: PatchData = {
+      ids: [after.id],
+      patch,
+      ...(title && { title }),
+      ...(formerLists && { formerLists }),
+      ...(entered && { entered }),
+    };
     await this.push(CommandType.UPDATE, after.id, data);
     return after;
   }

@@ -1,9 +1,11 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { LsStorage } from '~/kernel/storage/LsStorage';
 import { deepCopy } from '~/kernel/values/objects/deepCopy';
+import type { PatchOperation } from '~/server/rest/createPatch';
 import { CommandType } from '~/vocabulary/CommandType';
 import type { CommandDto, PatchData } from './CommandDto';
 import type { CommandStore } from './CommandStore';
+import { EnteredValues } from './EnteredValues';
 import { findJoinable } from './findJoinable';
 import { wouldOvertake } from './mustFollow';
 import type { QueueEntry } from './QueueEntry';
@@ -21,8 +23,14 @@ function join(earlier: CommandDto, later: CommandDto): CommandDto {
   const [former, latter] = [earlier.data, later.data] as [PatchData, PatchData];
   const formerLists = latter.formerLists && { ...latter.formerLists, ...former.formerLists };
   const patch = [...former.patch, ...latter.patch];
-  return { ...earlier, data: { ...former, patch, ...(formerLists && { formerLists }) } };
+  const entered = latter.entered && EnteredValues.join(former.entered, latter.entered);
+  return { ...earlier, data: { ...former, patch, ...(formerLists && { formerLists }), ...(entered && { entered }) } };
 }
+
+/** A change that leaves at once is made on what the server has. */
+const LATE_MS = 60_000;
+/** How many items are read at once. Their ids are part of the address. */
+const MAX_ITEMS = 50;
 
 /** The commands that the server does not have yet, with what is known of each. */
 export class StoredCommands {
@@ -64,6 +72,21 @@ export class StoredCommands {
     return updates.slice(0, updates.findIndex(({ command }) => command.id === id) + 1);
   }
 
+  /**
+   * The updates that have to be compared with the server before this one leaves, by their items: all that wait for its own item, and for others
+   * of its type.
+   */
+  listLate(entry: QueueEntry): QueueEntry[][] {
+    const isLate = ({ command, isCompared }: QueueEntry) =>
+      !isCompared && (command.data as PatchData).entered && Date.now() - command.createdDate > LATE_MS;
+    if (entry.command.action !== CommandType.UPDATE || !isLate(entry)) return [];
+    const updates = this.entries.filter(
+      ({ command }) => command.action === CommandType.UPDATE && command.context === entry.command.context,
+    );
+    const ids = new Set([entry, ...updates.filter(isLate)].map(({ command }) => command.entityId));
+    return [...ids].slice(0, MAX_ITEMS).map((id) => updates.filter(({ command }) => command.entityId === id));
+  }
+
   /** `canJoin` tells, once the store is free, whether an update may be merged into one that was added since the queue stopped. */
   add(added: CommandDto, canJoin: () => boolean): Promise<void> {
     return this.inTurn(async () => {
@@ -81,6 +104,11 @@ export class StoredCommands {
       for (const earlier of this.entries) if (wouldOvertake(entry, earlier)) earlier.wait = undefined;
       this.entries = [...this.entries, entry];
     });
+  }
+
+  /** Takes out of these updates what others have replaced. */
+  leaveOut(entries: readonly QueueEntry[], replaced: readonly PatchOperation[]): Promise<void> {
+    return this.inTurn(() => this.leaveOutNow(entries, replaced));
   }
 
   /** Does not reject: what stays in the store is sent again after the next start. */
@@ -114,11 +142,14 @@ export class StoredCommands {
   /** The earlier updates of the item were refused. Sent once more, their values would overwrite those that the server has now. */
   private async dropReplaced(accepted: CommandDto): Promise<void> {
     if (accepted.action !== CommandType.UPDATE) return;
-    const { patch: sent } = accepted.data as PatchData;
-    for (const entry of this.getUpdates(accepted).slice(0, -1)) {
+    await this.leaveOutNow(this.getUpdates(accepted).slice(0, -1), (accepted.data as PatchData).patch);
+  }
+
+  private async leaveOutNow(entries: readonly QueueEntry[], newer: readonly PatchOperation[]): Promise<void> {
+    for (const entry of entries) {
       const { command } = entry;
       const data = command.data as PatchData;
-      const patch = sent.reduce(withoutSent, data.patch);
+      const patch = newer.reduce(withoutSent, data.patch);
       if (patch.length) await this.replace(entry, { ...command, data: { ...data, patch } });
       else await this.removeNow(command);
     }

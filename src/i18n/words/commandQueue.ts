@@ -4,6 +4,19 @@ export const commandQueue: Words = {
   commandQueue: {
     refused: ['Сервер не принял изменение. %s', 'The server did not accept a change. %s'],
     refusedItem: ['Не сохранено: «%s». %s', 'Not saved: “%s”. %s'],
+    replaced: [
+      'Пока не было связи, «%s» изменили. Не сохранено:<br>%s',
+      '“%s” was changed while you were offline. Not saved:<br>%s',
+    ],
+    fields: {
+      status: ['Статус', 'Status'],
+      title: ['Название', 'Name'],
+      description: ['Описание', 'Description'],
+      proposal: ['Предложение по устранению', 'Proposed remedy'],
+      location: ['Местоположение', 'Location'],
+      answers: ['Ответы', 'Answers'],
+      dueDate: ['Срок устранения', 'Due date'],
+    },
     deleted: ['Элемент удалён', 'The item has been deleted'],
     placeArchived: ['Не перемещено: «%s». Новое место в архиве', 'Not moved: “%s”. The new place has been archived'],
     storageFull: [

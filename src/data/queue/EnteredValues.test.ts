@@ -1,0 +1,160 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { EventBus } from '~/kernel/base/EventBus';
+import { notify } from '~/kernel/ports/notify';
+import { translateText } from '~/kernel/ports/translateText';
+import { localStore } from '~/kernel/storage/localStore';
+import { BaseApiService } from '~/server/rest/BaseApiService';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import type { PlainItem } from '../core/entity/PlainItem';
+import { RecordingRestService } from '../rest/RecordingRestService.testing';
+import { applyPatch } from './applyPatch';
+import { BrowserCommands } from './BrowserCommands';
+import type { PatchData } from './CommandDto';
+import { CommandQueue } from './CommandQueue';
+import { CommandQueueWriteStrategy } from './CommandQueueWriteStrategy';
+import { LsQueueRepository } from './LsQueueRepository';
+
+const KEY = 'entered-values-test';
+const MINUTE_MS = 60_000;
+const LOST = { code: 1000, message: 'Network Error' };
+
+const notices: string[] = [];
+const restore: (() => void)[] = [];
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  restore.push(
+    notify.fill((_variant, text) => void notices.push(text)),
+    translateText.fill((key, ...values) => [key.split('.').at(-1), ...values].join(' ')),
+  );
+});
+
+afterEach(() => {
+  restore.splice(0).forEach((putBack) => putBack());
+  notices.length = 0;
+  localStore.remove(KEY);
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
+
+type Step = readonly [minute: number, who: 'phone' | 'office', changes: object];
+
+/** The phone is offline during the steps. Returns what the server has when everything is sent. */
+async function work(type: string, before: PlainItem, steps: readonly Step[], form?: object, loses = 0) {
+  const begin = Date.now();
+  let [seen, stored] = [before, before];
+  let losses = loses;
+  const rest = new RecordingRestService((request, body) => {
+    if (request.startsWith('GET /forms')) return [form];
+    if (!request.startsWith('PATCH')) return [stored];
+    stored = { ...applyPatch(stored, (body as PatchData).patch), lastModifiedDate: Date.now() };
+    if (losses-- > 0) throw LOST;
+    return [stored];
+  });
+  const store = new LsQueueRepository(new BrowserCommands(localStore, KEY));
+  const queue = new CommandQueue(
+    store,
+    new EventBus(KEY),
+    () => true,
+    () => true,
+  );
+  const writes = new CommandQueueWriteStrategy(new BaseApiService(rest, `/${type}`), type, queue, { log() {} });
+  for (const [minute, who, changes] of steps) {
+    vi.setSystemTime(begin + minute * MINUTE_MS);
+    if (who === 'phone') seen = await writes.update(seen, { ...seen, ...changes });
+    else stored = { ...stored, ...changes, lastModifiedDate: Date.now() };
+  }
+  vi.setSystemTime(begin + 600 * MINUTE_MS);
+  await queue.start();
+  await vi.advanceTimersByTimeAsync(MINUTE_MS);
+  expect(await store.count()).toBe(0);
+  return stored;
+}
+
+const issue = {
+  id: 'i',
+  type: 'task',
+  title: 'Crack',
+  state: 'opened',
+  completeDate: null,
+  description: 'old',
+  lastModifiedDate: 0,
+};
+
+test.each<{ story: string; steps: Step[]; expected: object; told?: string; loses?: number }>([
+  {
+    story: 'leaves what the office has entered since, and sends the rest',
+    steps: [
+      [10, 'phone', { state: 'verified', completeDate: 10 }],
+      [20, 'phone', { description: '<mine>' }],
+      [30, 'phone', { location: 'hall' }],
+      [40, 'office', { state: 'completed', description: 'theirs' }],
+    ],
+    expected: { state: 'completed', completeDate: null, description: 'theirs', location: 'hall' },
+    told: 'replaced Crack status<br>description: &lt;mine&gt;',
+  },
+  {
+    story: 'replaces what the office has entered before, also after another change of the issue',
+    steps: [
+      [1, 'office', { description: 'theirs' }],
+      [10, 'phone', { state: 'completed' }],
+      [20, 'phone', { description: 'mine' }],
+    ],
+    expected: { state: 'completed', description: 'mine' },
+  },
+  {
+    story: 'is judged by the last time that each value was entered',
+    steps: [
+      [10, 'phone', { title: 'mine', description: 'first' }],
+      [20, 'office', { title: 'theirs', description: 'theirs' }],
+      [30, 'phone', { description: 'second' }],
+    ],
+    expected: { title: 'theirs', description: 'second' },
+    told: 'replaced theirs title: mine',
+  },
+  {
+    story: 'is no entry of somebody else when its answer was lost',
+    steps: [
+      [10, 'phone', { state: 'completed' }],
+      [20, 'phone', { state: 'verified' }],
+    ],
+    expected: { state: 'verified' },
+    loses: 1,
+  },
+])('what was entered on a phone without a network $story', async ({ steps, expected, told, loses }) => {
+  expect(await work(ObjectType.TASK, issue, steps, undefined, loses)).toMatchObject(expected);
+  expect(notices).toEqual(told ? [told] : []);
+});
+
+test('answers of a form that somebody else has given since stay, and the notice names them as the form does', async () => {
+  const options = [{ const: 'x1', title: 'Rain' }];
+  const points = {
+    title: 'Points',
+    groups: [{ id: 'a', items: [{ id: '1', name: 'Dry' }] }],
+    variants: [{ id: 'y', name: 'Yes' }],
+  };
+  const properties = {
+    ...{
+      sky: { title: 'Weather', oneOf: options },
+      crew: { title: 'Crew', type: 'number' },
+      by: { title: 'By', type: 'user' },
+    },
+    ...{ points, unit: { title: 'Unit', type: 'text', default: 'm' }, sum: { type: 'number' } },
+  };
+  const before = { id: 'i', type: ObjectType.FORM_INSTANCE, formId: 'f', title: 'Roof', data: {} };
+  const own = { sky: 'x1', crew: 0, by: 'u1', points: { 'a.1': 'y', 'a.2': 'y' }, unit: 'm', sum: 1, left: 'mine' };
+  const theirs = { sky: 'x2', crew: 5, by: 'u2', points: { 'a.1': 'n' }, unit: 'kg', sum: 2 };
+  const form = { id: 'f', scheme: { properties } };
+  const stored = await work(
+    ObjectType.FORM_INSTANCE,
+    before,
+    [
+      [10, 'phone', { data: own }],
+      [20, 'office', { data: theirs }],
+    ],
+    form,
+  );
+  expect(stored.data).toEqual({ ...theirs, points: { 'a.1': 'n', 'a.2': 'y' }, left: 'mine' });
+  expect(notices).toEqual(['replaced Roof Weather: Rain<br>Crew: 0<br>By<br>Dry: Yes<br>answers: 1']);
+});

@@ -1,0 +1,100 @@
+import { isGroup } from '~/kernel/values/objects/isGroup';
+import { toPointer } from '~/server/rest/createPatch';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import type { PlainItem } from '../core/entity/PlainItem';
+import { readPath } from '../core/ItemWrites';
+import { applyPatch, readPointer } from './applyPatch';
+import type { PatchData } from './CommandDto';
+
+type Entered = NonNullable<PatchData['entered']>;
+
+export interface ReplacedValue {
+  path: string;
+  /** What the server has now. */
+  latest: unknown;
+  own: unknown;
+  /** What the user has seen there before. */
+  seen: readonly unknown[];
+}
+
+/**
+ * The fields that people enter, with their names in `commandQueue.fields`. One without a name follows from others, and isn't told. The time of
+ * an inspection is left out: it must agree with a calendar event, which doesn't tell when it was changed.
+ */
+export const ENTERED_FIELDS: Readonly<Partial<Record<string, Readonly<Record<string, string>>>>> = {
+  [ObjectType.TASK]: {
+    ...{ state: 'status', completeDate: '', dueDate: 'dueDate' },
+    ...{ title: 'title', description: 'description', proposal: 'proposal', location: 'location' },
+  },
+  [ObjectType.INSPECTION_REQUEST]: { status: 'status', title: '', description: '', updatedDate: '' },
+  [ObjectType.FORM_INSTANCE]: { data: 'answers', title: '', updatedDate: '' },
+};
+
+/** Clocks differ. Within this time, what somebody else has entered counts as newer: the user is told then, and nothing is lost unnoticed. */
+const CLOCKS_MS = 5 * 60_000;
+
+/** Forms and phones don't tell what is empty from what is missing. */
+const isSame = (one: unknown, other: unknown) =>
+  (one === '' ? null : (one ?? null)) === (other === '' ? null : (other ?? null));
+
+/** The paths of the single values that differ. Lists are merged with those of others, and a record with an id is left whole. */
+function findPaths(former: unknown, latter: unknown, path: string): string[] {
+  if (isSame(former, latter)) return [];
+  const both = [former ?? {}, latter ?? {}];
+  if (path === '/data' || both.every(isGroup)) {
+    const names = new Set(both.flatMap((group) => Object.keys(group)));
+    return [...names].flatMap((name) =>
+      findPaths(readPath(former, [name]), readPath(latter, [name]), path + toPointer(name)),
+    );
+  }
+  return [former, latter].some((value) => value instanceof Object) ? [] : [path];
+}
+
+/**
+ * What a user has entered without a connection may be older than what somebody, perhaps he himself, has entered elsewhere by the time it can be
+ * sent.
+ */
+export const EnteredValues = {
+  pick(type: string, before: PlainItem, after: PlainItem): Entered | undefined {
+    const names = Object.keys(ENTERED_FIELDS[type] ?? {});
+    const paths = names.flatMap((name) => findPaths(before[name], after[name], `/${name}`));
+    const date = Date.now();
+    const toEntry = (path: string) => [path, { seen: [readPath(before, readPointer(path)) ?? null], date }];
+    return paths.length ? (Object.fromEntries(paths.map(toEntry)) as Entered) : undefined;
+  },
+
+  join(former: Entered = {}, latter: Entered = {}): Entered {
+    const joined = Object.entries(latter).map(([path, { seen, date }]) => [
+      path,
+      { seen: [...(former[path]?.seen ?? []), ...seen], date },
+    ]);
+    return { ...former, ...(Object.fromEntries(joined) as Entered) };
+  },
+
+  /**
+   * Returns what others have replaced since. `updates` are all that wait for this item, oldest first. The item's date is the only one that there
+   * is: also a change of another field makes it later.
+   */
+  findReplaced(stored: PlainItem, updates: readonly PatchData[]): ReplacedValue[] {
+    const changedDate = Number(stored.lastModifiedDate ?? stored.updatedDate ?? Infinity);
+    const values = updates.map(({ patch }) => applyPatch({} as PlainItem, patch));
+    const find = (path: string, isReplaced = false): ReplacedValue[] => {
+      const names = readPointer(path);
+      const latest = readPath(stored, names);
+      const entries = updates.flatMap(({ entered }, index) => {
+        const own = readPath(values[index], names);
+        return entered?.[path] && own !== undefined ? { ...entered[path], own } : [];
+      });
+      const last = entries.at(-1);
+      const seen = entries.flatMap((entry) => entry.seen);
+      const isKnown = [...seen, ...entries.map(({ own }) => own)].some((value) => isSame(value, latest));
+      // A form may have got a group or a list in place of the field.
+      if (!last || latest instanceof Object) return [];
+      if (!isReplaced && (isKnown || last.date > changedDate + CLOCKS_MS)) return [];
+      return [{ path, latest, own: last.own, seen }];
+    };
+    const paths = new Set(updates.flatMap(({ entered = {} }) => Object.keys(entered)));
+    const isStateReplaced = find('/state').length > 0;
+    return [...paths].flatMap((path) => find(path, isStateReplaced && path === '/completeDate'));
+  },
+};

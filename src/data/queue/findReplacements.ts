@@ -1,0 +1,104 @@
+import { translateText } from '~/kernel/ports/translateText';
+import { escapeHtml } from '~/kernel/text/escapeHtml';
+import type { BaseApiService } from '~/server/rest/BaseApiService';
+import type { PatchOperation } from '~/server/rest/createPatch';
+import { mayArriveLater } from '~/server/rest/failures/mayArriveLater';
+import { HttpRequest } from '~/server/rest/HttpRequest';
+import type { PlainItem } from '../core/entity/PlainItem';
+import { readPointer } from './applyPatch';
+import type { PatchData } from './CommandDto';
+import { ENTERED_FIELDS, EnteredValues, type ReplacedValue } from './EnteredValues';
+import { labelOf } from './labelOf';
+
+export interface Replacement {
+  id: string;
+  /** Sets what the server has now. */
+  patch: readonly PatchOperation[];
+  /** Tells the user what he had entered. Empty if that is nothing that he knows of. */
+  notice: string;
+}
+
+/** A field in the scheme of a form. */
+interface Field {
+  title?: string;
+  type?: string;
+  default?: unknown;
+  properties?: Readonly<Record<string, Field>>;
+  oneOf?: readonly { const: unknown; title?: string }[];
+  enum?: readonly unknown[];
+  enumNames?: readonly string[];
+  /** The points of a checklist, and what can be answered to each. */
+  groups?: readonly { id: string; items?: readonly { id: string; name?: string }[] }[];
+  variants?: readonly { id: unknown; name: string }[];
+}
+
+const TYPED = ['text', 'textarea', 'string', 'number', 'integer', 'email'];
+
+/** Each line is markup. */
+const toLine = (name: string, text: unknown) => escapeHtml((text ?? '') === '' ? name : `${name}: ${String(text)}`);
+
+/** Returns what the user has read or typed, but no id. */
+function toShown({ type = '', oneOf, variants, enum: values, enumNames }: Field, own: unknown): unknown {
+  const option = oneOf?.find((each) => each.const === own)?.title ?? variants?.find(({ id }) => id === own)?.name;
+  if (values) return enumNames?.[values.indexOf(own)] ?? own;
+  return option ?? (TYPED.includes(type) && !oneOf ? own : '');
+}
+
+const nameOf = (field: string) => translateText(`commandQueue.fields.${field}`);
+
+function describeAnswer({ path, own, seen }: ReplacedValue, scheme: Field): string[] {
+  const [, ...names] = readPointer(path);
+  let field: Field | undefined;
+  for (const name of names) field = (field ?? scheme).properties?.[name] ?? field;
+  const isDefault = own === field?.default && seen.every((value) => value === null);
+  // Nobody knows of what the form doesn't show, or has chosen what it enters by itself.
+  if (!field || isDefault) return [];
+  const points = field.groups?.flatMap(({ id, items = [] }) => items.map((item) => [`${id}.${item.id}`, item.name]));
+  const point = points?.find(([name]) => name === names.at(-1))?.[1];
+  return [toLine(point ?? field.title ?? nameOf('answers'), toShown(field, own))];
+}
+
+function describe(type: string, value: ReplacedValue, form?: PlainItem): string[] {
+  const [field] = readPointer(value.path) as [string];
+  if (field === 'data' && form?.scheme) return describeAnswer(value, form.scheme);
+  const name = ENTERED_FIELDS[type]?.[field];
+  const isText = name !== 'status' && name !== 'answers' && typeof value.own === 'string';
+  return name ? [toLine(nameOf(name), isText ? value.own : '')] : [];
+}
+
+/** What the server refuses to show counts as unchanged. Other failures may be over at the next try. */
+const readShown = (request: HttpRequest<PlainItem[]>) =>
+  request.asPromise().catch((failure: unknown) => {
+    if (mayArriveLater(failure)) throw failure;
+    return [];
+  });
+
+/** Reads the items of waiting updates, which come as a list for each item, and returns what others have replaced there since. */
+export function findReplacements(
+  api: BaseApiService<PlainItem>,
+  type: string,
+  waiting: readonly (readonly PatchData[])[],
+): HttpRequest<Replacement[]> {
+  const updatesOf = new Map(waiting.map((updates) => [updates[0]!.ids[0], updates]));
+  let request = api.getItems({ ids: [...updatesOf.keys()], includeArchived: true });
+  const find = async () => {
+    const found = (await readShown(request)).flatMap((stored) => {
+      const values = EnteredValues.findReplaced(stored, updatesOf.get(stored.id) ?? []);
+      return values.length ? { stored, values } : [];
+    });
+    const formIds = [...new Set(found.flatMap(({ stored }) => (stored.formId as string | undefined) ?? []))];
+    if (formIds.length) request = api.getSibling('forms').getItems({ ids: formIds });
+    const forms = formIds.length ? await readShown(request) : [];
+    return found.map(({ stored, values }): Replacement => {
+      const form = forms.find(({ id }) => id === stored.formId);
+      const lines = new Set(values.flatMap((value) => describe(type, value, form)));
+      const label = labelOf(stored) || labelOf(form ?? {}) || labelOf({ name: stored.code });
+      return {
+        id: stored.id,
+        patch: values.map(({ path, latest }) => ({ op: 'add', path, value: latest })),
+        notice: lines.size ? translateText('commandQueue.replaced', escapeHtml(label), [...lines].join('<br>')) : '',
+      };
+    });
+  };
+  return new HttpRequest(find(), () => request.cancel());
+}
