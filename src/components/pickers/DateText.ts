@@ -12,9 +12,10 @@ export const DateText = {
   FORMAT: 'dd.MM.yyyy',
   MASK: '__.__.____',
 
-  /** Returns null if `value` is not a valid date. */
-  toDate(value: DateValue): Date | null {
-    const date = new Date(value ?? NaN);
+  /** Returns null if `value` is not a valid date. Other programs store texts in forms, and browsers would read "05.03.2026" as the 3rd of May. */
+  toDate(value: DateValue | string): Date | null {
+    const known = typeof value === 'string' ? value.replace(/^(\d\d?)\.(\d\d?)\.(\d{4})/, '$2/$1/$3') : value;
+    const date = new Date(known ?? NaN);
     return DateUtils.isValidDate(date) ? date : null;
   },
 

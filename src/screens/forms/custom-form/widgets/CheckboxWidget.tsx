@@ -5,6 +5,9 @@ import FormHelperText from '@mui/material/FormHelperText';
 import type { WidgetProps } from '@rjsf/utils';
 import { remarkOf } from './widgetLook';
 
+/** As other programs write it. */
+const NO: readonly unknown[] = ['0', 'false'];
+
 /** Yes or no. */
 export function CheckboxWidget({ id, label, schema, value, rawErrors, ...props }: WidgetProps) {
   const { error, helperText } = remarkOf({ schema, rawErrors });
@@ -16,7 +19,7 @@ export function CheckboxWidget({ id, label, schema, value, rawErrors, ...props }
         control={
           <Checkbox
             id={id}
-            checked={Boolean(value)}
+            checked={Boolean(value) && !NO.includes(value)}
             onChange={(_, isChecked) => props.onChange(isChecked)}
             onBlur={() => props.onBlur(id, value)}
             onFocus={() => props.onFocus(id, value)}
