@@ -191,13 +191,21 @@ test('a phone that was away follows moves and rights, given and taken, and sends
   await page.reload();
   await bar(page, OFFLINE).waitFor();
 
-  const { house1, parking, quay, sectionB } = projects;
+  const { house1, parking, quay, sectionA, sectionB } = projects;
   await goTo(page, addressOf('project-remarks', sectionB));
   await tap(page.getByText('Промочка с кровли, квартира 48'));
   await openTaskTab(page, 'Comments');
   await page.getByLabel('Write a comment').fill('Written below ground');
   await button(page, 'Send').click();
   await page.getByText('Written below ground').waitFor();
+  await goTo(page, addressOf('project-remarks', sectionA));
+  await rest(page);
+  await tap(page.locator('.page-project-remarks .big-blue-btn').last());
+  await field(page, 'Name').fill('No handrail');
+  await button(page, 'Create and open').click();
+  await page.locator('[data-ui-test=tabsMenuButton]').waitFor();
+  await field(page, 'Description').fill('Between <floors> 3 and 4');
+  await field(page, 'Description').blur();
 
   const admin = await connect(space.url, 'admin');
   const patch = [{ op: 'replace', path: '/ancestry', value: entityPath(parking) }];
@@ -213,6 +221,8 @@ test('a phone that was away follows moves and rights, given and taken, and sends
   expect(after).not.toEqual(before);
   await expect.poll(() => readIds(page)).toEqual(after);
   await expect.poll(() => countPages(space)).toBe(0);
+  // He may no longer make issues there.
+  await notice(page, 'Between <floors> 3 and 4').waitFor();
 
   // A contractor's lists begin with a filter that only the server knows.
   await space.setFaults({ match: 'GET /nrs/task/find', status: 500 });

@@ -22,6 +22,10 @@ export const words = defineWords({
     'Ваши файлы не отправлены: замечание «%s» тем временем отправили в архив',
     'Your files were not sent: the issue “%s” was archived meanwhile',
   ],
+  'edit-task.refusedTexts': [
+    'Что вы написали в замечании «%s», которое не сохранено:<br>%s',
+    'What you wrote in the issue “%s”, which was not saved:<br>%s',
+  ],
   'edit-task.restored': [
     'Это замечание вы не успели создать. Введённое снова здесь.',
     'You had not created this issue yet. Your entries are here again.',
