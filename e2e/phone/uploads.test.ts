@@ -113,6 +113,11 @@ test('photos and files added without a network arrive once, though the phone is 
   await openTask(page);
   await expect.poll(() => rings(page).count()).toBe(4);
   await expect.poll(() => readFiles(space, user)).toEqual([]);
+  await tap(page.getByText('IMG_0001.jpg'));
+  const opened = page.locator('.page-attachment-preview .canvas-container img');
+  await expect.poll(() => opened.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(1741);
+  await tap(page.locator('.btn-close-attachment'));
+  await expect.poll(() => rings(page).count()).toBe(4);
 
   await page.evaluate(() => {
     const faults = [{ operation: 'upload', nth: 2, stop: 'after' }];

@@ -11,11 +11,12 @@ interface Props {
   url?: string;
   isLoaded: boolean;
   isImage?: boolean;
+  onClick?: () => void;
   onClickRemove?: () => void;
 }
 
 /** The tile of a file on its way to the server. */
-export function FileLoader({ fileName, url, isLoaded, isImage, onClickRemove }: Props) {
+export function FileLoader({ fileName, url, isLoaded, isImage, onClick, onClickRemove }: Props) {
   const t = useTexts();
   const progress = isLoaded
     ? ({ variant: 'determinate', value: 100, icon: <CheckIcon color="success" /> } as const)
@@ -26,6 +27,7 @@ export function FileLoader({ fileName, url, isLoaded, isImage, onClickRemove }: 
       fileName={fileName}
       url={url}
       isImage={isPicture}
+      onClick={onClick && (({ target }) => !(target as Element).closest('button') && onClick())}
       fileIcon={<Box sx={{ height: UpdateLoaderSize.ExtraSmall }} />}
     >
       {/* Over a picture in the middle, else above the name. */}

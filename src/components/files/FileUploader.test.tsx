@@ -110,13 +110,18 @@ test('a picked file shows until its upload takes its place, and the upload in pl
   expect(names()).toEqual(['stored.dwg']);
 });
 
-test('of several photos with one name, the one that was tapped opens', async () => {
-  const photos = ['/mark.svg?1', '/mark.svg?2'].map((url) => ({ id: url, name: 'image.jpg', url }));
-  draw({ documentList: photos });
-  place.querySelector<HTMLElement>('img[src$="?2"]')!.click();
-  const shown = () => document.querySelector('.yarl__slide_current img')?.getAttribute('src');
-  await expect.poll(shown).toBe('/mark.svg?2');
-});
+test.each(['stored', 'waiting for a signal'])(
+  'of several photos with one name, the one that was tapped opens: %s',
+  async (how) => {
+    const photos = ['/mark.svg?1', '/mark.svg?2'].map((url) => ({ id: url, name: 'image.jpg', url }));
+    const waiting = how === 'stored' ? [] : photos;
+    const uploads = new Map(waiting.map(({ id, name, url }) => [id, { file: { name }, url, isLoaded: false }]));
+    draw({ documentList: photos, uploadingFilesIds: [...uploads.keys()], getUploadingFilesMapByIds: () => uploads });
+    place.querySelector<HTMLElement>('img[src$="?2"]')!.click();
+    const shown = () => document.querySelector('.yarl__slide_current img')?.getAttribute('src');
+    await expect.poll(shown).toBe('/mark.svg?2');
+  },
+);
 
 test("a task's panel lists the newest file first, below the uploads", () => {
   const items = [

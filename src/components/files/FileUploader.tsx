@@ -71,6 +71,11 @@ export const FileUploader = observer(
     // An upload that waits for a signal is in both lists. Counted twice, there would only be room for five.
     const stored = documentList.filter(({ id }) => !uploads.has(id));
     const count = pendingFiles.length + stored.length + uploads.size;
+    const waiting = [...uploads].map(([id, { file, url, isLoaded }]) => {
+      const name = nameOf(file);
+      const source = isPicked(file) ? toUrl(file) : typeof file === 'string' ? file : url;
+      return { id, name, url: source, isImage: FileUtils.isImageByFilename(name), isLoaded };
+    });
 
     async function add(files: File[]): Promise<void> {
       if (!files.length) return;
@@ -85,7 +90,8 @@ export const FileUploader = observer(
     function open({ name, url, isImage }: ShownFile): void {
       if (!isImage) return isOfficeFile(name) ? openOfficeFile(url) : undefined;
       const images = [
-        ...documentList.filter((document) => FileUtils.isImageByFilename(document.name)),
+        ...stored.filter((document) => FileUtils.isImageByFilename(document.name)),
+        ...waiting.flatMap((upload) => (upload.isImage && upload.url ? { name: upload.name, url: upload.url } : [])),
         ...pendingFiles.filter(FileUtils.fileIsImage).map((file) => ({ name: file.name, url: toUrl(file) })),
       ];
       // Not by the name: an iPhone calls every photo "image.jpg".
@@ -120,13 +126,15 @@ export const FileUploader = observer(
             onClickRemove={onRemoveDocument && (() => onRemoveDocument(id))}
           />
         ))}
-        {[...uploads].map(([id, { file, url, isLoaded }]) => (
+        {waiting.map(({ id, name, url, isImage, isLoaded }) => (
           <FileLoader
             key={id}
-            fileName={nameOf(file)}
-            url={isPicked(file) ? toUrl(file) : typeof file === 'string' ? file : url}
-            isImage={FileUtils.isImageByFilename(nameOf(file))}
+            fileName={name}
+            url={url}
+            isImage={isImage}
             isLoaded={isLoaded}
+            // On a phone it may wait for days.
+            onClick={isImage && url ? () => open({ name, url, isImage }) : undefined}
             // The button covers the middle of the picture, where people tap to look at it.
             onClickRemove={() => void confirmDelete(() => removeUpload(id))}
           />

@@ -158,6 +158,9 @@ export const FileUploaderV2 = observer(
               <FileItem
                 key={row.id}
                 variant={itemVariant}
+                item={row}
+                // On a phone it may wait for days, and the user has to see whether the photo is sharp before he leaves the place.
+                onClick={row.upload.url ? onImageClick : undefined}
                 useLoader={!row.upload.isRefused}
                 fileName={nameOf(row.upload)}
                 url={toUrl(row.upload.url)}
