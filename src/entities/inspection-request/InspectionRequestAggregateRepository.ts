@@ -200,7 +200,8 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
       else freedEventId = former.calendarEventId;
     }
     if (freedEventId) request.calendarEventId = undefined;
-    const parts: Parts = { entity: request, formInstance: after.formInstance };
+    // What a form has entered by itself is only stored with an answer.
+    const parts: Parts = { entity: request, formInstance: former.base.formInstance };
     const updatedDate = Date.now();
     const isFormChanged = !equal(before.formInstance, after.formInstance);
     if (isFormChanged || !equal(before.inspectionRequest, request)) {

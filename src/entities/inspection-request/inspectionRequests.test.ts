@@ -213,6 +213,21 @@ test('an update writes what has changed, and moves the event first', async () =>
   expect(read(FORMS)[0]).toMatchObject({ data: { floor: 4 } });
 });
 
+test('a prepared table is stored whole with its first answer, also when a new status was saved before', async () => {
+  const rows = [{ of: 'Wall' }, { of: 'Roof' }];
+  const filled = rows.with(1, { of: 'Flat roof' });
+  const former = await open();
+  // The form enters the rows by itself, which is no change.
+  former.data = { floor: 3, rows };
+  const accepted = former.clone();
+  accepted.status = 'accepted';
+  const saved = await repository.update(former, accepted);
+  const answered = saved.clone();
+  answered.data = { floor: 3, rows: filled };
+  await repository.update(saved, answered);
+  expect(read(FORMS)[0]).toMatchObject({ data: { rows: filled } });
+});
+
 test('the event comes and goes with the time, once, whatever the server refuses', async () => {
   const former = await open();
   const without = former.clone();

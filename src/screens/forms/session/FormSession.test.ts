@@ -105,8 +105,11 @@ test('prepared rows that are still empty stay when only something else was saved
   const filled = rows.with(1, { of: 'Flat roof' });
   const session = open({});
   session.changeData({ rows }, false);
-  await session.save(async (item) => item.clone());
-  session.changeData({ rows: filled });
+  // The user types on during the save.
+  await session.save(async () => {
+    session.changeData({ rows: filled });
+    return new Item({});
+  });
   session.receive(new Item({}), FORM);
   expect(session.item?.data).toEqual({ rows: filled });
 });
@@ -119,6 +122,14 @@ test('whoever only sets a status stores no defaults, also when the form has come
     expect(item.data).toEqual(base.data);
     return item;
   });
+});
+
+test('an answer that a colleague removes right after its save does not stay as if it were a default', async () => {
+  const session = open({});
+  session.changeData({ remark: 'dry' });
+  await session.save(async (item) => item.clone());
+  session.receive(new Item({}), FORM);
+  expect(session.item?.data).toEqual({});
 });
 
 test('a default that belongs to another default goes when a colleague has chosen otherwise', () => {

@@ -51,7 +51,7 @@ export class FormSession<Item extends ScriptedItem> {
   private base?: Item;
   /** `base` with what the fields have updated by themselves. What else differs in `item` is an edit of the user. */
   private unedited?: Item;
-  /** The data as last received. A save may leave out the defaults that `unedited` has, as when only the status of a request has changed. */
+  /** The data as last received or sent. It may lack defaults that `unedited` has, as when only the status of a request was saved. */
   private stored?: object;
   /** The last save has not succeeded, but the server may have what it has sent. */
   private isUnanswered = false;
@@ -164,11 +164,12 @@ export class FormSession<Item extends ScriptedItem> {
       const shown = this.item;
       // The item may have been received anew, together with what was sent.
       if (!shown) return;
+      const filled = this.withDefaults(sent, this.defaults);
       this.base = this.unedited = item;
-      const updated = this.withUpdates(sent);
+      const updated = this.withUpdates(filled);
       this.attempt(() => {
         this.item = shown === item ? updated : this.rebase(item, shown, updated);
-        [this.base, this.unedited] = [sent, updated];
+        [this.base, this.unedited, this.stored] = [filled, updated, sent.data];
       });
     });
   }
@@ -257,8 +258,9 @@ export class FormSession<Item extends ScriptedItem> {
 function findAdded(former: unknown, latter: unknown): unknown {
   if (former === undefined) return latter;
   if (!isPlainObject(former) || !isPlainObject(latter)) return undefined;
-  const added = Object.entries(latter).map(([name, value]) => [name, findAdded(former[name], value)]);
-  return Object.fromEntries(added.filter(([, value]) => value !== undefined));
+  const members = Object.entries(latter).map(([name, value]) => [name, findAdded(former[name], value)]);
+  const added = members.filter(([, value]) => value !== undefined);
+  return added.length ? Object.fromEntries(added) : undefined;
 }
 
 function addMissing(value: unknown, added: unknown): unknown {
