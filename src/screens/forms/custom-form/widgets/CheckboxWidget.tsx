@@ -3,10 +3,8 @@ import FormControl from '@mui/material/FormControl';
 import FormControlLabel from '@mui/material/FormControlLabel';
 import FormHelperText from '@mui/material/FormHelperText';
 import type { WidgetProps } from '@rjsf/utils';
+import { isYes } from '../isYes';
 import { remarkOf } from './widgetLook';
-
-/** As other programs write it. */
-const NO: readonly unknown[] = ['0', 'false'];
 
 /** Yes or no. */
 export function CheckboxWidget({ id, label, schema, value, rawErrors, ...props }: WidgetProps) {
@@ -19,7 +17,7 @@ export function CheckboxWidget({ id, label, schema, value, rawErrors, ...props }
         control={
           <Checkbox
             id={id}
-            checked={Boolean(value) && !NO.includes(value)}
+            checked={isYes(value)}
             onChange={(_, isChecked) => props.onChange(isChecked)}
             onBlur={() => props.onBlur(id, value)}
             onFocus={() => props.onFocus(id, value)}
