@@ -8,9 +8,9 @@ import { isEmpty } from './clearEmptyFields';
  */
 export function fitRows(value: unknown, schema: RJSFSchema): unknown {
   const { type, properties, items } = schema;
-  if (items && type === 'array') {
+  if (type === 'array') {
     if (isEmpty(value)) return value;
-    return [value].flat().map((row) => fitRows(row, items as RJSFSchema));
+    return [value].flat().map((row) => (items ? fitRows(row, items as RJSFSchema) : row));
   }
   const isOnlyRow = type && type !== 'array' && Array.isArray(value) && value.length === 1;
   const answer: unknown = isOnlyRow ? value[0] : value;
