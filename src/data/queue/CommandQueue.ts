@@ -330,10 +330,10 @@ export class CommandQueue {
       const replaced = replacements.find(({ id }) => id === entityId);
       try {
         if (replaced) {
-          // Before the values go: an app that is killed in between still has to take them off the phone.
+          // Before the values go: an app that is killed in between still has to take them off the phone, and to tell its user.
           this.bus.trig(CommandQueueEvents.unconfirmed, entityId, context);
-          await this.stored.leaveOut(entries, replaced.patch);
           if (replaced.notice) notify('warning', replaced.notice, UNTIL_CLOSED);
+          await this.stored.leaveOut(entries, replaced.patch);
         }
         for (const entry of entries) entry.isCompared = true;
       } catch (error) {

@@ -140,21 +140,51 @@ test('answers of a form that somebody else has given since stay, and the notice 
       crew: { title: 'Crew', type: 'number' },
       by: { title: 'By', type: 'user' },
     },
-    ...{ points, unit: { title: 'Unit', type: 'text', default: 'm' }, sum: { type: 'number' } },
+    ...{ points, unit: { title: 'Unit', type: 'text', default: 'm' }, sum: { type: 'number', disabled: true } },
+    works: { properties: { shift: { title: 'Shift', default: 'day' } } },
   };
   const before = { id: 'i', type: ObjectType.FORM_INSTANCE, formId: 'f', title: 'Roof', data: {} };
   const own = { sky: 'x1', crew: 0, by: 'u1', points: { 'a.1': 'y', 'a.2': 'y' }, unit: 'm', sum: 1, left: 'mine' };
   const theirs = { sky: 'x2', crew: 5, by: 'u2', points: { 'a.1': 'n' }, unit: 'kg', sum: 2 };
+  const works = { shift: 'night' };
   const form = { id: 'f', scheme: { properties } };
   const stored = await work(
     ObjectType.FORM_INSTANCE,
     before,
     [
-      [10, 'phone', { data: own }],
-      [20, 'office', { data: theirs }],
+      [10, 'phone', { data: { ...own, works } }],
+      // The form has entered the default by itself.
+      [20, 'office', { data: { ...theirs, works: { shift: 'day' } } }],
     ],
     form,
   );
-  expect(stored.data).toEqual({ ...theirs, points: { 'a.1': 'n', 'a.2': 'y' }, left: 'mine' });
-  expect(notices).toEqual(['replaced Roof Weather: Rain<br>Crew: 0<br>By<br>Dry: Yes<br>answers: 1']);
+  expect(stored.data).toEqual({ ...theirs, works, points: { 'a.1': 'n', 'a.2': 'y' }, left: 'mine' });
+  expect(notices).toEqual(['replaced Roof Weather: Rain<br>Crew: 0<br>By<br>Dry: Yes']);
+});
+
+test('answers leave the phone also when their form is odd', async () => {
+  const before = { id: 'i', type: ObjectType.FORM_INSTANCE, formId: 'f', data: {} };
+  const steps: Step[] = [
+    [10, 'phone', { data: { crew: 4, sky: 'clear' } }],
+    [20, 'office', { data: { crew: 5 } }],
+  ];
+  const form = { id: 'f', scheme: { properties: { crew: { oneOf: [null] }, sky: null } } };
+  expect(await work(ObjectType.FORM_INSTANCE, before, steps, form)).toMatchObject({ data: { sky: 'clear' } });
+});
+
+test('a server that fails at one item gets what was entered in the others', async () => {
+  const rest = new RecordingRestService((request) => {
+    if (request.startsWith('GET') && request.includes('broken')) throw { status: 500 };
+    return [issue];
+  });
+  const store = new LsQueueRepository(new BrowserCommands(localStore, KEY));
+  const isTrue = () => true;
+  const queue = new CommandQueue(store, new EventBus(KEY), isTrue, isTrue);
+  const writes = new CommandQueueWriteStrategy(new BaseApiService(rest, '/task'), ObjectType.TASK, queue, { log() {} });
+  for (const id of ['broken', 'i']) await writes.update({ ...issue, id }, { ...issue, id, description: 'mine' });
+  vi.setSystemTime(Date.now() + 2 * MINUTE_MS);
+  await queue.start();
+  await vi.advanceTimersByTimeAsync(2 * MINUTE_MS);
+  queue.stop();
+  expect((await store.getAll()).map(({ entityId }) => entityId)).toEqual(['broken']);
 });

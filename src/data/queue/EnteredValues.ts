@@ -33,9 +33,9 @@ export const ENTERED_FIELDS: Readonly<Partial<Record<string, Readonly<Record<str
 /** Clocks differ. Within this time, what somebody else has entered counts as newer: the user is told then, and nothing is lost unnoticed. */
 const CLOCKS_MS = 5 * 60_000;
 
-/** Forms and phones don't tell what is empty from what is missing. */
-const isSame = (one: unknown, other: unknown) =>
-  (one === '' ? null : (one ?? null)) === (other === '' ? null : (other ?? null));
+/** Forms and phones don't tell what is empty from what is missing, and phones add a space after a word, which a server may leave out. */
+const toPlain = (value: unknown) => (typeof value === 'string' ? value.trim() || null : (value ?? null));
+const isSame = (one: unknown, other: unknown) => toPlain(one) === toPlain(other);
 
 /** The paths of the single values that differ. Lists are merged with those of others, and a record with an id is left whole. */
 function findPaths(former: unknown, latter: unknown, path: string): string[] {

@@ -84,7 +84,9 @@ export class StoredCommands {
       ({ command }) => command.action === CommandType.UPDATE && command.context === entry.command.context,
     );
     const ids = new Set([entry, ...updates.filter(isLate)].map(({ command }) => command.entityId));
-    return [...ids].slice(0, MAX_ITEMS).map((id) => updates.filter(({ command }) => command.entityId === id));
+    // The server may fail at one of them, which must not keep the others on the phone.
+    const most = entry.serverErrors || entry.losses ? 1 : MAX_ITEMS;
+    return [...ids].slice(0, most).map((id) => updates.filter(({ command }) => command.entityId === id));
   }
 
   /** `canJoin` tells, once the store is free, whether an update may be merged into one that was added since the queue stopped. */

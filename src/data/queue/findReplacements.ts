@@ -1,3 +1,4 @@
+import { makeLogger } from '~/kernel/base/makeLogger';
 import { translateText } from '~/kernel/ports/translateText';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
 import type { BaseApiService } from '~/server/rest/BaseApiService';
@@ -5,10 +6,12 @@ import type { PatchOperation } from '~/server/rest/createPatch';
 import { mayArriveLater } from '~/server/rest/failures/mayArriveLater';
 import { HttpRequest } from '~/server/rest/HttpRequest';
 import type { PlainItem } from '../core/entity/PlainItem';
+import { readPath } from '../core/ItemWrites';
 import { readPointer } from './applyPatch';
 import type { PatchData } from './CommandDto';
 import { ENTERED_FIELDS, EnteredValues, type ReplacedValue } from './EnteredValues';
 import { labelOf } from './labelOf';
+import { getPreset } from './omitDefaults';
 
 export interface Replacement {
   id: string;
@@ -23,6 +26,8 @@ interface Field {
   title?: string;
   type?: string;
   default?: unknown;
+  /** As a rule, a script enters it. */
+  disabled?: boolean;
   properties?: Readonly<Record<string, Field>>;
   oneOf?: readonly { const: unknown; title?: string }[];
   enum?: readonly unknown[];
@@ -33,6 +38,8 @@ interface Field {
 }
 
 const TYPED = ['text', 'textarea', 'string', 'number', 'integer', 'email'];
+
+const logger = makeLogger('command-queue');
 
 /** Each line is markup. */
 const toLine = (name: string, text: unknown) => escapeHtml((text ?? '') === '' ? name : `${name}: ${String(text)}`);
@@ -46,13 +53,25 @@ function toShown({ type = '', oneOf, variants, enum: values, enumNames }: Field,
 
 const nameOf = (field: string) => translateText(`commandQueue.fields.${field}`);
 
-function describeAnswer({ path, own, seen }: ReplacedValue, scheme: Field): string[] {
+const presetOf = ({ path }: ReplacedValue, form?: PlainItem) =>
+  readPath(getPreset(form?.scheme as Field), readPointer(path).slice(1));
+
+/** A colleague who answers anything in a form stores the defaults of its empty fields with that. They replace no answer. */
+function isChosen(value: ReplacedValue, form?: PlainItem): boolean {
+  const preset = presetOf(value, form);
+  return preset === undefined || preset !== value.latest || !value.seen.includes(null);
+}
+
+function describeAnswer(value: ReplacedValue, form: PlainItem): string[] {
+  const { path, own, seen } = value;
+  const scheme = form.scheme as Field;
   const [, ...names] = readPointer(path);
   let field: Field | undefined;
   for (const name of names) field = (field ?? scheme).properties?.[name] ?? field;
-  const isDefault = own === field?.default && seen.every((value) => value === null);
+  const isDefault = own === presetOf(value, form) && seen.every((each) => each === null);
+  const isSum = field?.disabled && typeof own === 'number';
   // Nobody knows of what the form doesn't show, or has chosen what it enters by itself.
-  if (!field || isDefault) return [];
+  if (!field || isDefault || isSum) return [];
   const points = field.groups?.flatMap(({ id, items = [] }) => items.map((item) => [`${id}.${item.id}`, item.name]));
   const point = points?.find(([name]) => name === names.at(-1))?.[1];
   return [toLine(point ?? field.title ?? nameOf('answers'), toShown(field, own))];
@@ -60,10 +79,19 @@ function describeAnswer({ path, own, seen }: ReplacedValue, scheme: Field): stri
 
 function describe(type: string, value: ReplacedValue, form?: PlainItem): string[] {
   const [field] = readPointer(value.path) as [string];
-  if (field === 'data' && form?.scheme) return describeAnswer(value, form.scheme);
+  if (field === 'data' && form?.scheme) return describeAnswer(value, form);
   const name = ENTERED_FIELDS[type]?.[field];
   const isText = name !== 'status' && name !== 'answers' && typeof value.own === 'string';
   return name ? [toLine(nameOf(name), isText ? value.own : '')] : [];
+}
+
+function toReplacement(type: string, stored: PlainItem, different: ReplacedValue[], form?: PlainItem): Replacement[] {
+  const values = different.filter((value) => isChosen(value, form));
+  if (!values.length) return [];
+  const lines = new Set(values.flatMap((value) => describe(type, value, form)));
+  const label = labelOf(stored) || labelOf(form ?? {}) || labelOf({ name: stored.code });
+  const notice = lines.size ? translateText('commandQueue.replaced', escapeHtml(label), [...lines].join('<br>')) : '';
+  return [{ id: stored.id, patch: values.map(({ path, latest }) => ({ op: 'add', path, value: latest })), notice }];
 }
 
 /** What the server refuses to show counts as unchanged. Other failures may be over at the next try. */
@@ -89,15 +117,15 @@ export function findReplacements(
     const formIds = [...new Set(found.flatMap(({ stored }) => (stored.formId as string | undefined) ?? []))];
     if (formIds.length) request = api.getSibling('forms').getItems({ ids: formIds });
     const forms = formIds.length ? await readShown(request) : [];
-    return found.map(({ stored, values }): Replacement => {
-      const form = forms.find(({ id }) => id === stored.formId);
-      const lines = new Set(values.flatMap((value) => describe(type, value, form)));
-      const label = labelOf(stored) || labelOf(form ?? {}) || labelOf({ name: stored.code });
-      return {
-        id: stored.id,
-        patch: values.map(({ path, latest }) => ({ op: 'add', path, value: latest })),
-        notice: lines.size ? translateText('commandQueue.replaced', escapeHtml(label), [...lines].join('<br>')) : '',
-      };
+    return found.flatMap(({ stored, values }) => {
+      try {
+        const form = forms.find(({ id }) => id === stored.formId);
+        return toReplacement(type, stored, values, form);
+      } catch (error) {
+        // Organisations write their forms by hand. An odd one must not keep the answers on the phone.
+        logger.error('a form could not be compared', stored.formId, error);
+        return [];
+      }
     });
   };
   return new HttpRequest(find(), () => request.cancel());

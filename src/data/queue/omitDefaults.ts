@@ -33,7 +33,7 @@ function findScripted(rows: unknown, { properties }: Field = {}): string[] {
 }
 
 /** What the form itself puts into an empty field, and adds to its prepared rows. */
-function getPreset({ default: preset, properties, items }: Field = {}, given = preset): unknown {
+export function getPreset({ default: preset, properties, items }: Field = {}, given = preset): unknown {
   if (Array.isArray(given)) return given.map((row) => getPreset(items, row));
   const members = given ?? {};
   if (!properties || !isPlainObject(members)) return given;
