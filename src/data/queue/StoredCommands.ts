@@ -29,8 +29,8 @@ function join(earlier: CommandDto, later: CommandDto): CommandDto {
 
 /** A change that leaves at once is made on what the server has. */
 const LATE_MS = 60_000;
-/** How many items are read at once. Their ids are part of the address. */
-const MAX_ITEMS = 50;
+/** How many items are read at once. On a weak line nothing would leave before 50 large forms had come. */
+const MAX_ITEMS = 10;
 
 /** The commands that the server does not have yet, with what is known of each. */
 export class StoredCommands {
