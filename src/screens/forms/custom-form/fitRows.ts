@@ -12,7 +12,7 @@ export function fitRows(value: unknown, schema: RJSFSchema): unknown {
     if (isEmpty(value)) return value;
     return [value].flat().map((row) => (items ? fitRows(row, items as RJSFSchema) : row));
   }
-  const isOnlyRow = type && type !== 'array' && Array.isArray(value) && value.length === 1;
+  const isOnlyRow = type && Array.isArray(value) && value.length === 1;
   const answer: unknown = isOnlyRow ? value[0] : value;
   if (!properties || !isPlainObject(answer)) return answer;
   const fields = properties as Readonly<Record<string, RJSFSchema>>;
