@@ -127,8 +127,9 @@ export class ItemWrites {
       const last = this.sent.findLast((each) => isEqual(each.path, path));
       // The server raises no second event for a value that it has already.
       if (last && isSame(last.value, value)) return last;
-      // `before` lacks a value whose answer was lost. Without its former one, edited rows would be there twice.
-      const former = last?.isAccepted ? last.value : deepCopy(readPath(before, path) ?? last?.former);
+      // `before` lacks a value whose answer was lost. Without its former one, edited rows would be there twice. So they would if the last value
+      // came first: it lacks what a colleague has typed in the same row since, which would count as the user's own.
+      const former = deepCopy(readPath(before, path) ?? (last?.isAccepted ? last.value : last?.former));
       return { path, former, value, isAccepted: false, mayHoldOwn: last?.isAccepted === false };
     });
     const added = values.filter((value) => !this.sent.includes(value));
