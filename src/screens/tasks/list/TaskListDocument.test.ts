@@ -1,8 +1,10 @@
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { notify } from '~/kernel/ports/notify';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { PermissionCollection } from '~/access/PermissionCollection';
+import { ReportKind } from '~/entities/report/ReportKind';
 import { Task } from '~/entities/task/Task';
 import { dom } from '~/page-framework/dom/dom';
 import { openReportCreator } from '../../documents/reports/creator/openReportCreator';
@@ -29,4 +31,21 @@ test.each([
   content.find('button').trigger('kvclick');
   expect(heard).toEqual(notices);
   expect(openReportCreator).toHaveBeenCalledTimes(opened);
+});
+
+test.each([
+  ['in the current project is about that', '/site:PROJECT/tower:PROJECT', 'site'],
+  ['of a plan in another building is about its own', '/mill:PROJECT/plan:PLAN/sheet:SHEET', 'mill'],
+])('the document of a list %s', async (_, ancestry, projectId) => {
+  vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(true);
+  vi.spyOn(PermissionCollection, 'getResultPolicyByPath').mockReturnValue(new Set(['report:create']));
+  const createReport = vi.fn(() => new Promise<never>(() => {}));
+  vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue({ createReport } as never);
+  const content = dom.parse('<div><button class="btn-generate-document">Generate</button></div>');
+  const task = EntityMapper.toDomainEntity(Task, { id: 't1', ancestry });
+  const source = { getTasks: () => [task], getProjectId: () => 'site', getFilters: () => ({}) };
+  new TaskListDocument(source).prepareContent(content);
+  content.find('button').trigger('kvclick');
+  vi.mocked(openReportCreator).mock.lastCall![0].onApply({ reportKind: ReportKind.EXCEL } as never);
+  expect(createReport).toHaveBeenCalledWith(expect.objectContaining({ projectId }));
 });

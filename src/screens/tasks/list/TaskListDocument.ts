@@ -1,6 +1,7 @@
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { notify } from '~/kernel/ports/notify';
 import { StorageHelper } from '~/kernel/storage/StorageHelper';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { isRequestFailure } from '~/server/rest/failures/isRequestFailure';
 import { showFailure } from '~/server/rest/failures/showFailure';
@@ -64,6 +65,12 @@ const SELECTOR = Object.keys(BUTTONS)
   .map((name) => `.${name}`)
   .join();
 
+/** Who has followed a notice to the plan of another building is still in the project that he came from. */
+function findProjectId({ ancestry, projectId }: Task, currentId: string | null | undefined): string {
+  const isInside = currentId && PathUtils.parsePathByTypes(ancestry).project?.includes(currentId);
+  return isInside ? currentId : projectId;
+}
+
 /** The buttons of a task list that have a document made of the tasks which the list finds. */
 export class TaskListDocument {
   private buttons?: Elements;
@@ -97,7 +104,7 @@ export class TaskListDocument {
     // Said before the user has filled in a form for nothing.
     if (!RIGHTS.some((right) => Acl.hasAccessByEntity(right, first))) return notify('error', 'system.forbiddenError');
     // A link may lead to another project while the user fills in the form.
-    const shown = { projectId: this.source.getProjectId() ?? undefined, filters: this.source.getFilters() };
+    const shown = { projectId: findProjectId(first, this.source.getProjectId()), filters: this.source.getFilters() };
     const address = Route.location();
     openReportCreator({
       reportTypes,
