@@ -120,6 +120,8 @@ test.each(['stored', 'waiting for a signal'])(
     place.querySelector<HTMLElement>('img[src$="?2"]')!.click();
     const shown = () => document.querySelector('.yarl__slide_current img')?.getAttribute('src');
     await expect.poll(shown).toBe('/mark.svg?2');
+    // The address of a waiting photo ends with its upload: a viewer that leads to others would show them black.
+    expect(Boolean(document.querySelector('.yarl__navigation_next'))).toBe(how === 'stored');
   },
 );
 

@@ -8,6 +8,7 @@ import { loadScreen } from '../root/loadScreen';
 import { AddFileDropZone } from './AddFileDropZone';
 import { FileLoader } from './FileLoader';
 import { FileThumbnail, type ShownFile } from './FileThumbnail';
+import type { GalleryImage } from './ImageGalleryViewer';
 import type { UploadEntry } from './UploadEntry';
 import { useObjectUrls } from './useObjectUrls';
 import { useTrackedIds } from './useTrackedIds';
@@ -91,12 +92,14 @@ export const FileUploader = observer(
       if (!isImage) return isOfficeFile(name) ? openOfficeFile(url) : undefined;
       const images = [
         ...stored.filter((document) => FileUtils.isImageByFilename(document.name)),
-        ...waiting.flatMap((upload) => (upload.isImage && upload.url ? { name: upload.name, url: upload.url } : [])),
         ...pendingFiles.filter(FileUtils.fileIsImage).map((file) => ({ name: file.name, url: toUrl(file) })),
       ];
       // Not by the name: an iPhone calls every photo "image.jpg".
       const index = images.findIndex((image) => image.url === url);
-      if (index < 0) return;
+      if (index >= 0) show(images, index);
+    }
+
+    function show(images: readonly GalleryImage[], index = 0): void {
       const close = () => setGallery(undefined);
       // Loaded with the first picture that is opened. A lazy component that cannot be loaded would take the whole form off the screen.
       loadScreen(
@@ -133,8 +136,8 @@ export const FileUploader = observer(
             url={url}
             isImage={isImage}
             isLoaded={isLoaded}
-            // On a phone it may wait for days.
-            onClick={isImage && url ? () => open({ name, url, isImage }) : undefined}
+            // On a phone it may wait for days. It opens alone: its address ends with the upload, and whoever came back to it would find it black.
+            onClick={isImage && url ? () => show([{ name, url }]) : undefined}
             // The button covers the middle of the picture, where people tap to look at it.
             onClickRemove={() => void confirmDelete(() => removeUpload(id))}
           />
