@@ -75,7 +75,7 @@ async function tellOfFiles({ entryId, userId }: UploadCopy): Promise<void> {
     if (!task || !CurrentUser.itsMe(userId) || CurrentUser.itsMe(task.archiveInitiator)) return;
     notify('warning', words.text('edit-task.filesAreWaiting', escapeHtml(labelOf(task))), UNTIL_CLOSED);
   } catch (failure) {
-    told.save(known);
+    told.save((told.read() ?? []).filter((id) => id !== entryId));
     logFailure('the issue of a file could not be read', failure);
   }
 }
