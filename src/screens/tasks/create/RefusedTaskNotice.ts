@@ -11,15 +11,16 @@ import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { words } from './words';
 
-async function tellTexts(id: string): Promise<void> {
+async function tellTexts(id: string, made: object): Promise<void> {
   const isSameUser = sameUser();
   try {
     // The queue removes the creation after this read, which also has what the user has entered since.
     const task = (await getUnsentCreations()).get(id) as Partial<Task> | undefined;
-    const texts = [task?.description, task?.location, task?.proposal].flatMap((text) => text || []);
-    if (!texts.length || !isSameUser()) return;
-    const written = TextUtils.createMultilineText(escapeHtml(texts.join('\n')));
-    notify('warning', words.text('edit-task.refusedTexts', escapeHtml(labelOf(task)), written), UNTIL_CLOSED);
+    const written = [task?.title, task?.description, task?.location, task?.proposal].filter(Boolean).join('\n');
+    // The queue's own notice names the issue as it was made: one from a plan gets its name later, and a long name is cut.
+    if (!written || written === labelOf(made) || !isSameUser()) return;
+    const lines = TextUtils.createMultilineText(escapeHtml(written));
+    notify('warning', words.text('edit-task.refusedTexts', lines), UNTIL_CLOSED);
   } catch (failure) {
     logFailure('the texts of a refused issue could not be read', failure);
   }
@@ -32,7 +33,7 @@ async function tellTexts(id: string): Promise<void> {
 export const RefusedTaskNotice = {
   install(): void {
     Broadcast.on(CommandQueueEvents.noAccess, (id, type, creation) => {
-      if (type === ObjectType.TASK && creation) void tellTexts(id);
+      if (type === ObjectType.TASK && creation) void tellTexts(id, creation);
     });
   },
 };

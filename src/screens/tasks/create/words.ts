@@ -23,8 +23,8 @@ export const words = defineWords({
     'Your files were not sent: the issue “%s” was archived meanwhile',
   ],
   'edit-task.refusedTexts': [
-    'Что вы написали в замечании «%s», которое не сохранено:<br>%s',
-    'What you wrote in the issue “%s”, which was not saved:<br>%s',
+    'Замечание не сохранено. Вы написали в нём:<br>%s',
+    'An issue was not saved. You wrote in it:<br>%s',
   ],
   'edit-task.restored': [
     'Это замечание вы не успели создать. Введённое снова здесь.',
