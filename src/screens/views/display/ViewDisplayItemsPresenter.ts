@@ -50,7 +50,8 @@ export interface ShowViewOptions extends SelectionOptions {
   onRemoveItem?: (id: string) => void;
   /** Replaces the item's dialog. */
   onClickItem?: (id: string) => void;
-  onClickReport?: (items: { ids: string[] }) => void;
+  /** Without ids, the document is about all items that the filters find. */
+  onClickReport?: (items: { ids?: string[] }) => void;
 }
 
 /** Undefined stands in the place of an entry that is no item. */
@@ -335,10 +336,12 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
 
   closeActionDialog = (): void => this.showing?.dialogs.closeActions();
 
+  /** Who has ticked "Select all" also means the items that are not loaded yet; nothing tells him that there are more. */
   generateReportBySelectedItems = (): void => {
     if (!this.selectedItems.length) return;
     this.closeActionDialog();
-    this.options?.onClickReport?.({ ids: toIds(this.selectedItems) });
+    const areAll = this.isCheckedSelectAll && this.hasMore();
+    this.options?.onClickReport?.(areAll ? {} : { ids: toIds(this.selectedItems) });
   };
 
   /**

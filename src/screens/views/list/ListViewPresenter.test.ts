@@ -95,6 +95,16 @@ test('a burst of events is one request for all that is shown; what was deleted l
   expect(asked.filter((page) => page.startsWith('5+'))).toHaveLength(2);
 });
 
+test('a document of all items is also about those that are not loaded yet; one of a selection is not', async () => {
+  const onClickReport = vi.fn();
+  await show({ mode: ViewMode.SELECTABLE, onClickReport });
+  list.onClickSelectAll();
+  list.generateReportBySelectedItems();
+  list.onClickItem('b');
+  list.generateReportBySelectedItems();
+  expect(onClickReport.mock.calls).toEqual([[{}], [{ ids: ['a', 'c'] }]]);
+});
+
 test('a late answer to former filters is dropped', async () => {
   let resolveLate = () => {};
   answer = (items, filters) =>
