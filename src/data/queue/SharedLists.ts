@@ -53,7 +53,8 @@ function mergeLists(
     { [name]: former },
     { [name]: latest },
     { [name]: own },
-    { scripted },
+    // Both come from the scheme of the form.
+    { scripted, hasPrepared: Boolean(scripted) },
   );
   return mergeShapes(drawing, readPointer(path).at(-1)!, former, latest, own) ?? merged[name];
 }

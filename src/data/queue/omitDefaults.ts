@@ -91,8 +91,9 @@ export async function omitDefaults(
     const preset = getPreset(field);
     if (Array.isArray(preset) && begun && !begun.formerLists![operation.path]!.length)
       begun.formerLists = { ...begun.formerLists, [operation.path]: preset };
-    const scripted = findScripted(operation.value, field?.items);
-    for (const update of updates) update.scripted = { ...update.scripted, [operation.path]: scripted };
+    // The scheme tells nothing of a field that a script adds.
+    const scripted = field && findScripted(operation.value, field.items);
+    if (scripted) for (const update of updates) update.scripted = { ...update.scripted, [operation.path]: scripted };
     return isEqual(operation.value, preset) ? [] : operation;
   });
 }

@@ -328,7 +328,7 @@ test.each<[string, Values, Values, Values, Values]>([
     },
   ],
   [
-    'keeps one table with prepared rows that two people have begun, and the rows that they have added to it',
+    'keeps one table with prepared rows that two people have begun, and apart what they have entered in a list of their own',
     {},
     {
       data: {
@@ -337,40 +337,32 @@ test.each<[string, Values, Values, Values, Values]>([
           { of: 'y', unit: 'm', sum: 0 },
           { of: 'z', unit: 'm', sum: 0 },
         ],
+        b: [{ at: 'wall', is: 'wet' }, { at: 'roof' }],
+      },
+    },
+    {
+      data: {
+        a: [
+          { of: 'x', unit: 'm', sum: 0 },
+          { of: 'y', unit: 'm', sum: 2, m: 2 },
+          { of: 'z', unit: 'm', sum: 0 },
+          { of: 'v', unit: 'm', sum: 0 },
+        ],
         b: [
-          { no: 1, is: 'open', of: 'Rust' },
-          { no: 2, is: 'open', of: 'Crack' },
+          { at: 'wall', photos: [file('x')] },
+          { at: 'roof', is: 'wet' },
         ],
       },
     },
     {
       data: {
         a: [
-          { of: 'x', unit: 'm', sum: 1, m: 1 },
+          { of: 'x', unit: 'm', sum: 1, n: 1 },
           { of: 'y', unit: 'm', sum: 2, m: 2 },
           { of: 'z', unit: 'm', sum: 0 },
           { of: 'v', unit: 'm', sum: 0 },
         ],
-        b: [
-          { no: 1, is: 'open', at: 'wall' },
-          { no: 2, is: 'open', at: 'roof' },
-        ],
-      },
-    },
-    {
-      data: {
-        a: [
-          { of: 'x', unit: 'm', sum: 1, n: 1, m: 1 },
-          { of: 'y', unit: 'm', sum: 2, m: 2 },
-          { of: 'z', unit: 'm', sum: 0 },
-          { of: 'v', unit: 'm', sum: 0 },
-        ],
-        b: [
-          { no: 1, is: 'open', at: 'wall' },
-          { no: 2, is: 'open', at: 'roof' },
-          { no: 1, is: 'open', of: 'Rust' },
-          { no: 2, is: 'open', of: 'Crack' },
-        ],
+        b: [{ at: 'wall', photos: [file('x')] }, { at: 'roof', is: 'wet' }, { at: 'wall', is: 'wet' }, { at: 'roof' }],
       },
     },
   ],

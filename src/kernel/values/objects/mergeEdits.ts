@@ -1,5 +1,6 @@
 import equal from 'fast-deep-equal';
 import { deepCopy } from './deepCopy';
+import { findPrepared } from './findPrepared';
 import { isGroup } from './isGroup';
 import { isPlainObject } from './isPlainObject';
 import { mergeIdLists } from './mergeIdLists';
@@ -16,6 +17,8 @@ export interface MergeOptions {
   mayHoldOwn?: boolean;
   /** The members of rows that only a script gives, such as a sum. */
   scripted?: readonly string[];
+  /** The base has the rows that the form had prepared. By default, they are guessed when two people have begun the same list. */
+  hasPrepared?: boolean;
 }
 
 /** What people have filled in lies in this field of a form. */
@@ -28,8 +31,9 @@ function mergeAnswers(
   local: unknown,
   options: MergeOptions,
 ): unknown[] | undefined {
-  const [former, latest, own] = [base ?? [], received ?? [], local ?? []];
-  if (!ANSWER.test(path) || !Array.isArray(former) || !Array.isArray(latest) || !Array.isArray(own)) return undefined;
+  const [known, latest, own] = [base ?? [], received ?? [], local ?? []];
+  if (!ANSWER.test(path) || !Array.isArray(known) || !Array.isArray(latest) || !Array.isArray(own)) return undefined;
+  const former = known.length || options.hasPrepared ? known : findPrepared(latest, own);
   const mergeRow = (...row: [unknown, unknown, unknown]) => mergeValue(`${path}/row`, ...row, options);
   return mergeRows(former, latest, own, mergeRow, options.mayHoldOwn, options.scripted);
 }

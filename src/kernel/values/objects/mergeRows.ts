@@ -1,7 +1,6 @@
 import equal from 'fast-deep-equal';
-import { isGroup } from './isGroup';
+import { compareWith } from './compareWith';
 import { isPlainObject } from './isPlainObject';
-import { keyOf } from './mergeById';
 import { isId, isRecord } from './mergeRecords';
 import { findNumbers, omitMembers } from './rowNumbers';
 
@@ -11,34 +10,6 @@ type Merge = (former: unknown, latest: unknown, own: unknown) => unknown;
 /** Groups of fields, or several choices each, that a list repeats. One that is still empty is null. Records that are linked all have an id. */
 const areGroups = (rows: Rows) => rows.every((row) => typeof row === 'object') && !rows.every(isRecord);
 const isValue = (row: unknown) => row === null || typeof row === 'string' || typeof row === 'number';
-
-/** The answers of a row and its groups, each with all its entries: two people may add photos to the same row. */
-const toAnswers = (row: unknown, path = ''): string[][] =>
-  Object.entries(isPlainObject(row) ? row : {}).flatMap(([name, value]) =>
-    isGroup(value)
-      ? toAnswers(value, `${path}${name}/`)
-      : [[value].flat().map((entry) => `${path}${name}: ${String(keyOf(entry))}`)],
-  );
-
-/**
- * Returns how much a row still has of each former row, from 0 to 1, by its place. What several rows have, such as a default, does not tell
- * them apart and counts nothing.
- */
-function compareWith(former: Rows): (row: unknown) => Map<number, number> {
-  const answers = former.map((row) => toAnswers(row));
-  const owners = new Map<string, number | undefined>();
-  for (const [place, own] of answers.entries())
-    for (const entry of new Set(own.flat())) owners.set(entry, owners.has(entry) ? undefined : place);
-  const count = (own: string[][]) => {
-    const counts = new Map<number, number>();
-    for (const entries of own)
-      for (const place of new Set(entries.flatMap((entry) => owners.get(entry) ?? [])))
-        counts.set(place, (counts.get(place) ?? 0) + 1);
-    return counts;
-  };
-  return (row) =>
-    new Map([...count(toAnswers(row))].map(([place, found]) => [place, found / count(answers[place]!).get(place)!]));
-}
 
 /** Returns how much a row still has of one former row, defaults included. */
 const getShare = (row: unknown, former: unknown): number => compareWith([former])(row).get(0) ?? 0;
@@ -74,33 +45,6 @@ function areInPlace(rows: Rows, former: Rows): boolean {
   return former.length > 1 && rows.length === former.length && rows.every((row, index) => compare(row).has(index));
 }
 
-/** Returns what both rows have. A sum is zero until somebody fills in its row. */
-function findCommon(row: unknown, other: unknown): unknown {
-  if (!isPlainObject(row) || !isPlainObject(other)) return undefined;
-  const common = Object.entries(row).flatMap(([name, value]) => {
-    const theirs = other[name];
-    if (equal(value, theirs)) return [[name, value]];
-    const isBegunSum = typeof value === 'number' && typeof theirs === 'number' && value * theirs === 0;
-    return isBegunSum ? [[name, 0]] : [];
-  });
-  return Object.fromEntries(common);
-}
-
-/**
- * Two people have begun the same list. Returns the rows that its form had prepared for both, such as the parts of a building: without them, each
- * would be there twice. A prepared row is known by something that no other one has, besides its number. If neither of them has left a row as it
- * was, they may as well have entered the same by chance.
- */
-function findPrepared(latest: Rows, own: Rows): Rows {
-  const numbers = findNumbers([latest, own]);
-  const lists = [latest, own].map((rows) => compareWith(rows.map((row) => omitMembers(row, numbers))));
-  const rows = latest.map((row, index) => findCommon(row, own[index]));
-  const end = rows.findIndex((row, index) => !lists.every((compare) => compare(row).has(index)));
-  const prepared = end < 0 ? rows : rows.slice(0, end);
-  const isLeft = (row: unknown, index: number) => equal(row, latest[index]) || equal(row, own[index]);
-  return prepared.length > 1 && prepared.some(isLeft) ? prepared : [];
-}
-
 /** Whether two people have answered the same open question differently. As one row, it would lose an answer and mix what belongs to two. */
 function areApart([former, latest, own]: Rows): boolean {
   if (!isPlainObject(former) || !isPlainObject(latest) || !isPlainObject(own)) return false;
@@ -132,14 +76,13 @@ function isOneChoice(former: Rows, latest: Rows, own: Rows): boolean {
  * user's is his own. `scripted` names what only a script gives the rows. Returns undefined for a list that is replaced whole.
  */
 export function mergeRows(
-  known: Rows,
+  former: Rows,
   latest: Rows,
   own: Rows,
   merge: Merge,
   mayHoldOwn = false,
   scripted: readonly string[] = [],
 ): unknown[] | undefined {
-  const former = known.length ? known : findPrepared(latest, own);
   const all = [former, latest, own].flat();
   if (!areGroups(all) && (!all.every(isValue) || isOneChoice(former, latest, own))) return undefined;
   // A sum that a script has begun to give since then differs where somebody has filled in a row, and is nobody's answer.

@@ -96,7 +96,9 @@ export class FormSession<Item extends ScriptedItem> {
     const { isCreation = false } = this.options;
     const found = toFields(this.item);
     const [received, local] = isCreation ? [found, latter] : [latter, found];
-    const merged = Object.entries(mergeEdits(former, received, local, { keepsRemovals: isCreation }));
+    const merged = Object.entries(
+      mergeEdits(former, received, local, { keepsRemovals: isCreation, hasPrepared: true }),
+    );
     this.change(Object.fromEntries(merged.filter(([field, value]) => !equal(value, found[field]))) as Partial<Item>);
   }
 
