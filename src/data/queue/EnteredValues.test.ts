@@ -122,6 +122,15 @@ test.each<{ story: string; steps: Step[]; expected: object; told?: string; loses
     expected: { state: 'verified' },
     loses: 1,
   },
+  {
+    story: 'is no entry of somebody else when the server has trimmed it',
+    steps: [
+      [10, 'phone', { title: 'Wide crack ' }],
+      [11, 'office', { title: 'Wide crack' }],
+      [12, 'phone', { title: 'Mended' }],
+    ],
+    expected: { title: 'Mended' },
+  },
 ])('what was entered on a phone without a network $story', async ({ steps, expected, told, loses }) => {
   expect(await work(ObjectType.TASK, issue, steps, undefined, loses)).toMatchObject(expected);
   expect(notices).toEqual(told ? [told] : []);
