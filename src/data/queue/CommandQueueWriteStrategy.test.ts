@@ -188,17 +188,20 @@ test('the numbers of a column that a rule opens only for the inspector arrive, a
 });
 
 test('the first answers in a form that was stored without any leave those that a colleague has given meanwhile', async () => {
-  const scheme = { properties: { weather: { default: 'dry' } } };
+  const scheme = { properties: { weather: { default: 'dry' }, defects: {} } };
+  const own = [{ at: 'wall' }, { at: 'roof' }];
+  const theirs = own.map((defect) => ({ ...defect, is: 'wet' }));
   const [x, y] = ['x', 'y'].map((id) => ({ id, originalFileName: '' }));
-  let stored: PlainItem = { id: 'i', formId: 'f', data: { weather: 'rain', photos: [x] } };
+  let stored: PlainItem = { id: 'i', formId: 'f', data: { weather: 'rain', photos: [x], defects: theirs } };
   const rest = new RecordingRestService((request, body) => {
     if (request.startsWith('PATCH')) stored = applyPatch(stored, (body as PatchData).patch);
     return request.startsWith('GET /forms') ? [{ scheme }] : [stored];
   });
   const { writes, sendUpdates } = makeWrites(rest);
-  await writes.update({ id: 'i' }, { id: 'i', data: { weather: 'dry', remarks: 'x', photos: [y] } });
+  const data = { weather: 'dry', remarks: 'x', photos: [y], defects: own };
+  await writes.update({ id: 'i' }, { id: 'i', data });
   await sendUpdates();
-  expect(stored.data).toEqual({ weather: 'rain', remarks: 'x', photos: [x, y] });
+  expect(stored.data).toEqual({ ...data, weather: 'rain', photos: [x, y], defects: [...own, ...theirs] });
 });
 
 test('a default that the user enters in place of another answer is no mere default, also if the queue has joined his saves', async () => {

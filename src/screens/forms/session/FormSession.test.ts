@@ -64,6 +64,19 @@ test.each<[string, Data, Data, Data, Data, afterKill?: Data]>([
   ['adds its rows to a changed list', { a: ['x', 'y'] }, { a: ['y'] }, { a: ['x', 'y', 'z'] }, { a: ['y', 'z'] }],
   ['brings back no removed photo', { a: [photo('x')] }, {}, { a: [photo('x'), photo('y')] }, { a: [photo('y')] }],
   ['keeps an emptied field if only others have changed', { a: 1, b: 1 }, { b: 1 }, { a: 1, b: 2 }, { b: 2 }],
+  [
+    'leaves rows apart that the user has only begun',
+    {},
+    { a: [{ at: 'wall' }, { at: 'roof' }] },
+    {
+      a: [
+        { at: 'wall', is: 'wet' },
+        { at: 'roof', is: 'torn' },
+      ],
+    },
+    { a: [{ at: 'wall' }, { at: 'roof' }, { at: 'wall', is: 'wet' }, { at: 'roof', is: 'torn' }] },
+    { a: [{ at: 'wall', is: 'wet' }, { at: 'roof', is: 'torn' }, { at: 'wall' }, { at: 'roof' }] },
+  ],
   ['merges a group', { at: { x: 1, y: 1 } }, { at: { x: 9, y: 1 } }, { at: { x: 1, y: 2 } }, { at: { x: 9, y: 2 } }],
 ])("a colleague's save %s", (_, base, typed, received, shown, afterKill = shown) => {
   const session = open(base);
