@@ -177,8 +177,13 @@ test.each(SCREENS)(
     await reply(page, texts.no);
     await names(page).toEqual([NAME, `${NAME} (копия)`]);
     await selected(page).toEqual([NAME]);
+    const held = await holdBack(page, '**/project/copy');
     await actOnSelection(page, texts.duplicate);
     await reply(page, texts.yes);
+    // Nobody can order another copy meanwhile.
+    await page.locator('.kv-overflow-late').waitFor();
+    held.release();
+    await page.locator('.kv-overflow-late').waitFor({ state: 'detached' });
     await selected(page).toEqual([]);
     const copies = await space.requests('POST /nrs/project/copy');
     expect(copies.map(({ body }) => (body as { withDocuments: boolean }).withDocuments)).toEqual([true, false, true]);
