@@ -212,6 +212,15 @@ test('what the user may not do is dropped and told', async () => {
   expect([stored(), lasting.length]).toEqual([[], 1]);
 });
 
+test('whoever may not make an item is told once, and not that somebody has deleted it, if he has changed it since', async () => {
+  const app = open(makeServer(() => refusal(403)));
+  await app.create('a');
+  await app.rename('a', 'new');
+  await app.queue.start();
+  await pass(100);
+  expect([stored(), notices.length, lasting.length]).toEqual([[], 0, 1]);
+});
+
 test('a change that the server drops after a proxy has refused it for a while is told once more, to stay', async () => {
   let answer: RequestFailure = { status: 403, data: '<html>' };
   const app = open(makeServer(() => answer));

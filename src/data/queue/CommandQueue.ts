@@ -447,7 +447,9 @@ export class CommandQueue {
     this.sendNext();
   }
 
-  private tellUser({ data }: CommandDto, failure: RequestFailure | undefined, isFinal: boolean): void {
+  private tellUser({ entityId, data }: CommandDto, failure: RequestFailure | undefined, isFinal: boolean): void {
+    // He knows that the item was not created. Of its later changes he would read that somebody has deleted it.
+    if (this.dropped.some((earlier) => earlier.entityId === entityId && earlier.action === CommandType.CREATE)) return;
     const reason = translateText(failure?.message || 'system.errorHttpParse');
     const label = escapeHtml(labelOf(data));
     const text = label

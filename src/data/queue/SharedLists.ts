@@ -53,7 +53,7 @@ function mergeLists(
     { [name]: former },
     { [name]: latest },
     { [name]: own },
-    // Both come from the scheme of the form.
+    // `omitDefaults` has read the form then, and put its prepared rows into `former`.
     { scripted, hasPrepared: Boolean(scripted) },
   );
   return mergeShapes(drawing, readPointer(path).at(-1)!, former, latest, own) ?? merged[name];
