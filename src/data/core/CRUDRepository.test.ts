@@ -273,23 +273,26 @@ test('a file that a colleague has added stays at each save while no event comes'
   expect(item.data).toEqual(toData('old', 'theirs', 'second'));
 });
 
-test('a row in which two people type is there once, also while the events of their saves are on their way', async () => {
-  const toData = (answers: object) => ({ rows: [{ of: 'Wall', ...answers }, { of: 'Roof' }] });
-  const { service, answer, apply, deliverEvent } = makeWorld({ data: toData({}) });
-  const readAgain = () => service['repository'].readAgain('a');
-  const type = (data: ReturnType<typeof toData>) => Promise.all([service.update({ id: 'a', data }), answer()]);
-  const typeAsColleague = (answers: object) =>
-    apply([{ op: 'replace', path: '/data/rows', value: toData(answers).rows }]);
-  await type(toData({ own: 'o' }));
-  typeAsColleague({ own: 'o', theirs: 't' });
-  await readAgain();
-  await type(toData({ own: 'ow', theirs: 't' }));
-  deliverEvent();
-  typeAsColleague({ own: 'ow', theirs: 'th' });
-  await readAgain();
-  const [changed] = await Promise.all([service.update({ id: 'a', name: 'B' }), answer()]);
-  expect(changed.data).toEqual(toData({ own: 'ow', theirs: 'th' }));
-});
+test.each([0, 1])(
+  'a row in which two people type is there once, also after only %i of the events of their saves',
+  async (arrived) => {
+    const toData = (answers: object) => ({ rows: [{ of: 'Wall', ...answers }, { of: 'Roof' }] });
+    const { service, answer, apply, deliverEvent } = makeWorld({ data: toData({}) });
+    const readAgain = () => service['repository'].readAgain('a');
+    const type = (data: ReturnType<typeof toData>) => Promise.all([service.update({ id: 'a', data }), answer()]);
+    const typeAsColleague = (answers: object) =>
+      apply([{ op: 'replace', path: '/data/rows', value: toData(answers).rows }]);
+    await type(toData({ own: 'o' }));
+    typeAsColleague({ own: 'o', theirs: 't' });
+    await readAgain();
+    await type(toData({ own: 'ow', theirs: 't' }));
+    if (arrived) deliverEvent();
+    typeAsColleague({ own: 'ow', theirs: 'th' });
+    await readAgain();
+    const [changed] = await Promise.all([service.update({ id: 'a', name: 'B' }), answer()]);
+    expect(changed.data).toEqual(toData({ own: 'ow', theirs: 'th' }));
+  },
+);
 
 test.each(['request lost', 'answer lost'] as const)(
   'after "%s", an edited row is there once, also while the event of the next save is on its way',

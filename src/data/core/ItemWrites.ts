@@ -70,8 +70,7 @@ export class ItemWrites {
 
   /** The last values of their paths, as far as the answer to their request was lost: only the server knows whether it has them. */
   private get uncertain(): readonly SentValue[] {
-    const isLast = (value: SentValue) => value === this.sent.findLast(({ path }) => isEqual(path, value.path));
-    return this.sent.filter((value) => !value.isAccepted && isLast(value));
+    return this.sent.filter((value) => !value.isAccepted && this.isLast(value));
   }
 
   /** A copy that later events do not change. */
@@ -82,12 +81,12 @@ export class ItemWrites {
   /** Returns the item with the accepted values laid over it. */
   applyTo(stored: PlainItem): PlainItem {
     const accepted = this.sent.filter(({ isAccepted }) => isAccepted);
-    return deepCopy(
-      accepted.reduce(
-        (item, sent) => withValue(item, sent.path, layOver(readPath(item, sent.path), sent)) as PlainItem,
-        stored,
-      ),
-    );
+    const lay = (item: PlainItem, sent: SentValue) => {
+      // An item that was read before the events arrive has the user's later values already. They are no answers of a colleague.
+      const mayHoldOwn = sent.mayHoldOwn || !this.isLast(sent);
+      return withValue(item, sent.path, layOver(readPath(item, sent.path), { ...sent, mayHoldOwn })) as PlainItem;
+    };
+    return deepCopy(accepted.reduce(lay, stored));
   }
 
   /**
@@ -163,6 +162,11 @@ export class ItemWrites {
   /** After a gap in the events. What is read from now on has these values, or newer ones. */
   forgetAccepted(): void {
     this.remove(this.sent.filter(({ isAccepted }) => isAccepted));
+  }
+
+  /** Whether the user has written nothing else to the same path since. */
+  private isLast(value: SentValue): boolean {
+    return value === this.sent.findLast(({ path }) => isEqual(path, value.path));
   }
 
   private remove(values: readonly SentValue[]): void {
