@@ -72,7 +72,7 @@ test('a document holds the tasks that the list shows, though another tab has sto
   stored.mockImplementation((values) => Boolean(Object.assign(values, { important: true })));
   const viewModel = new TaskListViewModel(new Map(), { onSelectItem: () => {} });
   vi.spyOn(viewModel, 'initList').mockReturnValue(() => {});
-  vi.spyOn(viewModel, 'tasks', 'get').mockReturnValue([{ id: 't' } as Task]);
+  vi.spyOn(viewModel, 'tasks', 'get').mockReturnValue([{ id: 't', ancestry: '/a:PROJECT' } as Task]);
   const listed = vi.spyOn(viewModel, 'onShow').mockReturnValue();
   const list = new RemarksListClass(viewModel);
   list.init({ isPartOfPlace: true });
