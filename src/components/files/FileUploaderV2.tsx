@@ -3,7 +3,7 @@ import Divider from '@mui/material/Divider';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { FileUtils } from '~/kernel/device/files/FileUtils';
-import { NativeFilePathConverter } from '~/kernel/device/files/NativeFilePathConverter';
+import { toPageAddress } from '~/kernel/device/files/toPageAddress';
 import { translate } from '~/i18n/translate';
 import { EmptyList } from '../lists/EmptyList';
 import { InfinityList } from '../lists/InfinityList';
@@ -55,7 +55,6 @@ interface Props<Item extends PanelItem> {
 const LIST = { display: 'grid', gridTemplateColumns: 'minmax(0, 1fr)' };
 const CARDS = { display: 'grid', gridTemplateColumns: 'repeat(2, minmax(0, 1fr))', gap: 2, p: 2 };
 
-const toUrl = (url = '') => NativeFilePathConverter.convert(FileUtils.getEncodedPath(url));
 const nameOf = ({ file }: UploadEntry) => (typeof file === 'string' ? FileUtils.getFileName(file) : file.name);
 
 const NoFiles = () => (
@@ -77,7 +76,7 @@ const FileRow = observer(<Item extends PanelItem>({ item, variant, toActions, on
     variant={variant}
     item={item}
     fileName={item.name}
-    url={toUrl(item.url)}
+    url={toPageAddress(item.url)}
     isImage={FileUtils.isImageByFilename(item.name)}
     createdDate={item.createdDate}
     ownerName={item.owner?.name}
@@ -163,7 +162,7 @@ export const FileUploaderV2 = observer(
                 onClick={row.upload.url ? onImageClick : undefined}
                 useLoader={!row.upload.isRefused}
                 fileName={nameOf(row.upload)}
-                url={toUrl(row.upload.url)}
+                url={toPageAddress(row.upload.url)}
                 isImage={FileUtils.isImageByFilename(nameOf(row.upload))}
                 isLoaded={row.upload.isLoaded}
                 isRefused={row.upload.isRefused}

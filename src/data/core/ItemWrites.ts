@@ -126,8 +126,8 @@ export class ItemWrites {
       const last = this.sent.findLast((each) => isEqual(each.path, path));
       // The server raises no second event for a value that it has already.
       if (last && isSame(last.value, value)) return last;
-      // `before` lacks a value whose answer was lost. Without its former one, edited rows would be there twice. So they would if the last value
-      // came first: it lacks what a colleague has typed in the same row since, which would count as the user's own.
+      // With a wrong former value, edited rows would be there twice. The last value that was sent lacks what a colleague has typed in the same
+      // row since, so `before` goes first. But `before` lacks a value whose answer was lost.
       const former = deepCopy(readPath(before, path) ?? (last?.isAccepted ? last.value : last?.former));
       return { path, former, value, isAccepted: false, mayHoldOwn: last?.isAccepted === false };
     });

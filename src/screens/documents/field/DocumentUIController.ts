@@ -1,9 +1,8 @@
 import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
 import { FileApi } from '~/kernel/device/files/FileApi';
-import { FileUtils } from '~/kernel/device/files/FileUtils';
-import { NativeFilePathConverter } from '~/kernel/device/files/NativeFilePathConverter';
 import type { ObjectToUpload } from '~/kernel/device/files/ObjectToUpload';
+import { toPageAddress } from '~/kernel/device/files/toPageAddress';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { Document } from '~/entities/document/Document';
@@ -76,7 +75,7 @@ export const DocumentUIController = {
     new Map(
       Uploader.getUploadsByEntryId('').map((upload) => {
         const { originalName = '', uploadPhotoPath: copy } = upload.data;
-        const url = copy && NativeFilePathConverter.convert(FileUtils.getEncodedPath(FileApi.getFilePath(copy)));
+        const url = copy && toPageAddress(FileApi.getFilePath(copy));
         return [idOf(upload), { file: { name: originalName }, url, isLoaded: false }];
       }),
     ),

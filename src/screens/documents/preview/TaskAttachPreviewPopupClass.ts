@@ -2,7 +2,7 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 import { ConfirmPlugin } from '~/kernel/device/ConfirmPlugin';
 import { FileApi } from '~/kernel/device/files/FileApi';
 import { FileUtils } from '~/kernel/device/files/FileUtils';
-import { NativeFilePathConverter } from '~/kernel/device/files/NativeFilePathConverter';
+import { toPageAddress } from '~/kernel/device/files/toPageAddress';
 import { OpenExternal } from '~/kernel/device/outside/OpenExternal';
 import { askBeforeLeaving } from '~/kernel/dom/askBeforeLeaving';
 import { Helper } from '~/kernel/Helper';
@@ -243,7 +243,7 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
   private async showPicture(file: ShownFile, isNewest: () => boolean): Promise<void> {
     const { path, title, attachment, place } = file;
     const isInText = path.startsWith('data:');
-    const address = isInText ? path : NativeFilePathConverter.convert(FileUtils.getEncodedPath(path));
+    const address = isInText ? path : toPageAddress(path);
     const picture = await loadPicture(address, 'anonymous')
       .catch(() => loadPicture(address, null))
       .catch(() => undefined);

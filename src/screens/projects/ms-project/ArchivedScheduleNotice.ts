@@ -8,9 +8,11 @@ import { debounce } from '~/kernel/values/debounce';
 import { getOrCreate } from '~/kernel/values/getOrCreate';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import { sameUser } from '~/server/session/sameUser';
 import { labelOf } from '~/data/queue/labelOf';
 import { MspTaskCommandChannel } from '~/offline-store/ms-project/MspTaskCommandChannel';
 import type { StreamQueueItem } from '~/offline-store/stream/StreamQueueItem';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { StreamEvents } from '~/vocabulary/events/StreamEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
@@ -53,10 +55,11 @@ const checkSoon = debounce(() => {
   const projects = Object.entries(sent);
   sent = {};
   for (const [projectId, items] of projects) {
+    const isSameUser = sameUser();
     tellIfArchived(projectId, items).catch((failure: unknown) => {
       logFailure('the project of a schedule could not be read', failure);
       // The signal on a site may last just long enough for the changes.
-      getOrCreate(sent, projectId, []).unshift(...items);
+      if (isSameUser()) getOrCreate(sent, projectId, []).unshift(...items);
     });
   }
 }, CHECK_AFTER_MS);
@@ -74,5 +77,6 @@ export const ArchivedScheduleNotice = {
       checkSoon();
     });
     Broadcast.on(OnlineCheckEvents.online, checkSoon);
+    Broadcast.on(CalverinEvents.onLogout, () => void (sent = {}));
   },
 };
