@@ -327,13 +327,14 @@ export class CommandQueue {
       // After a logout, the next user must not read it.
       if (run !== this.run) return;
       const { entityId, context } = entries[0]!.command;
-      const replaced = replacements.find(({ id }) => id === entityId);
+      const { patch = [], notice, older = {} } = replacements.find(({ id }) => id === entityId) ?? {};
       try {
-        if (replaced) {
+        await this.stored.markSeen(entries, older);
+        if (patch.length) {
           // Before the values go: an app that is killed in between still has to take them off the phone, and to tell its user.
           this.bus.trig(CommandQueueEvents.unconfirmed, entityId, context);
-          if (replaced.notice) notify('warning', replaced.notice, UNTIL_CLOSED);
-          await this.stored.leaveOut(entries, replaced.patch);
+          if (notice) notify('warning', notice, UNTIL_CLOSED);
+          await this.stored.leaveOut(entries, patch);
         }
         for (const entry of entries) entry.isCompared = true;
       } catch (error) {

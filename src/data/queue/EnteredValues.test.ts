@@ -104,6 +104,26 @@ test.each<{ story: string; steps: Step[]; expected: object; told?: string; loses
     expected: { state: 'completed', description: 'mine' },
   },
   {
+    story: 'replaces it also if the sending breaks off after another change of the issue',
+    steps: [
+      [1, 'office', { description: 'theirs' }],
+      [10, 'phone', { important: true }],
+      [20, 'phone', { description: 'mine' }],
+    ],
+    expected: { important: true, description: 'mine' },
+    loses: 1,
+  },
+  {
+    story: 'leaves a status that the user has only passed through',
+    steps: [
+      [10, 'phone', { state: 'completed' }],
+      [20, 'phone', { state: 'opened' }],
+      [30, 'office', { state: 'completed' }],
+    ],
+    expected: { state: 'completed' },
+    told: 'replaced Crack status',
+  },
+  {
     story: 'is judged by the last time that each value was entered',
     steps: [
       [10, 'phone', { title: 'mine', description: 'first' }],
@@ -127,9 +147,8 @@ test.each<{ story: string; steps: Step[]; expected: object; told?: string; loses
     steps: [
       [10, 'phone', { title: 'Wide crack ' }],
       [11, 'office', { title: 'Wide crack' }],
-      [12, 'phone', { title: 'Mended' }],
     ],
-    expected: { title: 'Mended' },
+    expected: { title: 'Wide crack ' },
   },
 ])('what was entered on a phone without a network $story', async ({ steps, expected, told, loses }) => {
   expect(await work(ObjectType.TASK, issue, steps, undefined, loses)).toMatchObject(expected);
@@ -169,6 +188,17 @@ test('answers of a form that somebody else has given since stay, and the notice 
   );
   expect(stored.data).toEqual({ ...theirs, works, points: { 'a.1': 'n', 'a.2': 'y' }, left: 'mine' });
   expect(notices).toEqual(['replaced Roof Weather: Rain<br>Crew: 0<br>By<br>Dry: Yes']);
+});
+
+test("a sum of the user's numbers stays if somebody else has answered something else", async () => {
+  const properties = { amount: { type: 'number' }, sum: { type: 'number', disabled: true }, remark: { type: 'text' } };
+  const before = { id: 'i', type: ObjectType.FORM_INSTANCE, formId: 'f', data: {} };
+  const steps: Step[] = [
+    [10, 'phone', { data: { amount: 5, sum: 5 }, updatedDate: 10 }],
+    [20, 'office', { data: { remark: 'dry', sum: 0 }, updatedDate: 20 }],
+  ];
+  const stored = await work(ObjectType.FORM_INSTANCE, before, steps, { id: 'f', scheme: { properties } });
+  expect(stored.data).toEqual({ amount: 5, sum: 5, remark: 'dry' });
 });
 
 test('answers leave the phone also when their form is odd', async () => {

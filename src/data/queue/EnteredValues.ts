@@ -8,13 +8,15 @@ import type { PatchData } from './CommandDto';
 
 type Entered = NonNullable<PatchData['entered']>;
 
-export interface ReplacedValue {
+export interface DifferentValue {
   path: string;
-  /** What the server has now. */
+  /** What the server has now, and the user has neither seen nor entered. */
   latest: unknown;
   own: unknown;
   /** What the user has seen there before. */
   seen: readonly unknown[];
+  /** Entered before the user's own value, which replaces it. */
+  isOlder: boolean;
 }
 
 /**
@@ -63,22 +65,23 @@ export const EnteredValues = {
     return paths.length ? (Object.fromEntries(paths.map(toEntry)) as Entered) : undefined;
   },
 
+  /** What the user has entered in between was never sent: on the server it is somebody else's. */
   join(former: Entered = {}, latter: Entered = {}): Entered {
     const joined = Object.entries(latter).map(([path, { seen, date }]) => [
       path,
-      { seen: [...(former[path]?.seen ?? []), ...seen], date },
+      { seen: former[path]?.seen ?? seen, date },
     ]);
     return { ...former, ...(Object.fromEntries(joined) as Entered) };
   },
 
   /**
-   * Returns what others have replaced since. `updates` are all that wait for this item, oldest first. The item's date is the only one that there
-   * is: also a change of another field makes it later.
+   * Returns what others have entered at the same places. `updates` are all that wait for this item, oldest first. The item's date is the only
+   * one that there is: also a change of another field makes it later.
    */
-  findReplaced(stored: PlainItem, updates: readonly PatchData[]): ReplacedValue[] {
+  findDifferent(stored: PlainItem, updates: readonly PatchData[]): DifferentValue[] {
     const changedDate = Number(stored.lastModifiedDate ?? stored.updatedDate ?? Infinity);
     const values = updates.map(({ patch }) => applyPatch({} as PlainItem, patch));
-    const find = (path: string, isReplaced = false): ReplacedValue[] => {
+    const find = (path: string, isReplaced = false): DifferentValue[] => {
       const names = readPointer(path);
       const latest = readPath(stored, names);
       const entries = updates.flatMap(({ entered }, index) => {
@@ -90,11 +93,11 @@ export const EnteredValues = {
       const isKnown = [...seen, ...entries.map(({ own }) => own)].some((value) => isSame(value, latest));
       // A form may have got a group or a list in place of the field.
       if (!last || latest instanceof Object) return [];
-      if (!isReplaced && (isKnown || last.date > changedDate + CLOCKS_MS)) return [];
-      return [{ path, latest, own: last.own, seen }];
+      if (isKnown && !isReplaced) return [];
+      return [{ path, latest, own: last.own, seen, isOlder: !isReplaced && last.date > changedDate + CLOCKS_MS }];
     };
     const paths = new Set(updates.flatMap(({ entered = {} }) => Object.keys(entered)));
-    const isStateReplaced = find('/state').length > 0;
+    const isStateReplaced = find('/state').some(({ isOlder }) => !isOlder);
     return [...paths].flatMap((path) => find(path, isStateReplaced && path === '/completeDate'));
   },
 };

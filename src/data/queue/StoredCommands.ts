@@ -77,16 +77,20 @@ export class StoredCommands {
    * of its type.
    */
   listLate(entry: QueueEntry): QueueEntry[][] {
-    const isLate = ({ command, isCompared }: QueueEntry) =>
-      !isCompared && (command.data as PatchData).entered && Date.now() - command.createdDate > LATE_MS;
-    if (entry.command.action !== CommandType.UPDATE || !isLate(entry)) return [];
+    if (entry.command.action !== CommandType.UPDATE || entry.isCompared) return [];
+    const isLate = ({ command }: QueueEntry) =>
+      (command.data as PatchData).entered && Date.now() - command.createdDate > LATE_MS;
     const updates = this.entries.filter(
       ({ command }) => command.action === CommandType.UPDATE && command.context === entry.command.context,
     );
-    const ids = new Set([entry, ...updates.filter(isLate)].map(({ command }) => command.entityId));
+    const ofItem = (id: string) => updates.filter(({ command }) => command.entityId === id);
+    // This one may only add an observer, but it makes the item newer than what the user has entered there.
+    if (!ofItem(entry.command.entityId).some(isLate)) return [];
+    const others = updates.filter((each) => !each.isCompared && isLate(each));
+    const ids = new Set([entry, ...others].map(({ command }) => command.entityId));
     // The server may fail at one of them, which must not keep the others on the phone.
     const most = entry.serverErrors || entry.losses ? 1 : MAX_ITEMS;
-    return [...ids].slice(0, most).map((id) => updates.filter(({ command }) => command.entityId === id));
+    return [...ids].slice(0, most).map(ofItem);
   }
 
   /** `canJoin` tells, once the store is free, whether an update may be merged into one that was added since the queue stopped. */
@@ -111,6 +115,23 @@ export class StoredCommands {
   /** Takes out of these updates what others have replaced. */
   leaveOut(entries: readonly QueueEntry[], replaced: readonly PatchOperation[]): Promise<void> {
     return this.inTurn(() => this.leaveOutNow(entries, replaced));
+  }
+
+  /**
+   * Notes values, by their paths, that these updates replace. Once the first of them has left, the item is newer than the others, and so would
+   * these values seem to be.
+   */
+  markSeen(entries: readonly QueueEntry[], older: Readonly<Record<string, unknown>>): Promise<void> {
+    return this.inTurn(async () => {
+      for (const entry of entries) {
+        const data = entry.command.data as PatchData;
+        const known = Object.entries(data.entered ?? {}).filter(([path]) => Object.hasOwn(older, path));
+        if (!known.length) continue;
+        const entered = known.map(([path, { seen, date }]) => [path, { seen: [...seen, older[path] ?? null], date }]);
+        const marked = { ...data, entered: { ...data.entered, ...Object.fromEntries(entered) } };
+        await this.replace(entry, { ...entry.command, data: marked });
+      }
+    });
   }
 
   /** Does not reject: what stays in the store is sent again after the next start. */

@@ -9,7 +9,7 @@ import type { PlainItem } from '../core/entity/PlainItem';
 import { readPath } from '../core/ItemWrites';
 import { readPointer } from './applyPatch';
 import type { PatchData } from './CommandDto';
-import { ENTERED_FIELDS, EnteredValues, type ReplacedValue } from './EnteredValues';
+import { ENTERED_FIELDS, EnteredValues, type DifferentValue } from './EnteredValues';
 import { labelOf } from './labelOf';
 import { getPreset } from './omitDefaults';
 
@@ -19,6 +19,8 @@ export interface Replacement {
   patch: readonly PatchOperation[];
   /** Tells the user what he had entered. Empty if that is nothing that he knows of. */
   notice: string;
+  /** What is older than the user's values, by their paths. */
+  older: Readonly<Record<string, unknown>>;
 }
 
 /** A field in the scheme of a form. */
@@ -53,31 +55,38 @@ function toShown({ type = '', oneOf, variants, enum: values, enumNames }: Field,
 
 const nameOf = (field: string) => translateText(`commandQueue.fields.${field}`);
 
-const presetOf = ({ path }: ReplacedValue, form?: PlainItem) =>
+const presetOf = ({ path }: DifferentValue, form?: PlainItem) =>
   readPath(getPreset(form?.scheme as Field), readPointer(path).slice(1));
 
 /** A colleague who answers anything in a form stores the defaults of its empty fields with that. They replace no answer. */
-function isChosen(value: ReplacedValue, form?: PlainItem): boolean {
+function isChosen(value: DifferentValue, form?: PlainItem): boolean {
   const preset = presetOf(value, form);
   return preset === undefined || preset !== value.latest || !value.seen.includes(null);
 }
 
-function describeAnswer(value: ReplacedValue, form: PlainItem): string[] {
-  const { path, own, seen } = value;
-  const scheme = form.scheme as Field;
+function findField({ path }: DifferentValue, form?: PlainItem): Field | undefined {
   const [, ...names] = readPointer(path);
   let field: Field | undefined;
-  for (const name of names) field = (field ?? scheme).properties?.[name] ?? field;
+  for (const name of names) field = (field ?? (form?.scheme as Field | undefined))?.properties?.[name] ?? field;
+  return field;
+}
+
+const isSum = (value: DifferentValue, form?: PlainItem) =>
+  typeof value.own === 'number' && Boolean(findField(value, form)?.disabled);
+
+function describeAnswer(value: DifferentValue, form: PlainItem): string[] {
+  const { path, own, seen } = value;
+  const names = readPointer(path);
+  const field = findField(value, form);
   const isDefault = own === presetOf(value, form) && seen.every((each) => each === null);
-  const isSum = field?.disabled && typeof own === 'number';
   // Nobody knows of what the form doesn't show, or has chosen what it enters by itself.
-  if (!field || isDefault || isSum) return [];
+  if (!field || isDefault || isSum(value, form)) return [];
   const points = field.groups?.flatMap(({ id, items = [] }) => items.map((item) => [`${id}.${item.id}`, item.name]));
   const point = points?.find(([name]) => name === names.at(-1))?.[1];
   return [toLine(point ?? field.title ?? nameOf('answers'), toShown(field, own))];
 }
 
-function describe(type: string, value: ReplacedValue, form?: PlainItem): string[] {
+function describe(type: string, value: DifferentValue, form?: PlainItem): string[] {
   const [field] = readPointer(value.path) as [string];
   if (field === 'data' && form?.scheme) return describeAnswer(value, form);
   const name = ENTERED_FIELDS[type]?.[field];
@@ -85,13 +94,17 @@ function describe(type: string, value: ReplacedValue, form?: PlainItem): string[
   return name ? [toLine(nameOf(name), isText ? value.own : '')] : [];
 }
 
-function toReplacement(type: string, stored: PlainItem, different: ReplacedValue[], form?: PlainItem): Replacement[] {
-  const values = different.filter((value) => isChosen(value, form));
-  if (!values.length) return [];
+function toReplacement(type: string, stored: PlainItem, different: DifferentValue[], form?: PlainItem): Replacement {
+  const older = Object.fromEntries(different.flatMap(({ path, latest, isOlder }) => (isOlder ? [[path, latest]] : [])));
+  const newer = different.filter((value) => !value.isOlder && isChosen(value, form));
+  // A sum belongs to the answers that it is made of. Whoever gives any other answer first stores it, too, while it is still zero.
+  const areAnswers = newer.some((value) => value.path.startsWith('/data/') && !isSum(value, form));
+  const values = newer.filter((value) => areAnswers || !isSum(value, form));
+  const patch = values.map(({ path, latest }) => ({ op: 'add' as const, path, value: latest }));
   const lines = new Set(values.flatMap((value) => describe(type, value, form)));
   const label = labelOf(stored) || labelOf(form ?? {}) || labelOf({ name: stored.code });
   const notice = lines.size ? translateText('commandQueue.replaced', escapeHtml(label), [...lines].join('<br>')) : '';
-  return [{ id: stored.id, patch: values.map(({ path, latest }) => ({ op: 'add', path, value: latest })), notice }];
+  return { id: stored.id, patch, notice, older };
 }
 
 /** What the server refuses to show counts as unchanged. Other failures may be over at the next try. */
@@ -111,7 +124,7 @@ export function findReplacements(
   let request = api.getItems({ ids: [...updatesOf.keys()], includeArchived: true });
   const find = async () => {
     const found = (await readShown(request)).flatMap((stored) => {
-      const values = EnteredValues.findReplaced(stored, updatesOf.get(stored.id) ?? []);
+      const values = EnteredValues.findDifferent(stored, updatesOf.get(stored.id) ?? []);
       return values.length ? { stored, values } : [];
     });
     const formIds = [...new Set(found.flatMap(({ stored }) => (stored.formId as string | undefined) ?? []))];
