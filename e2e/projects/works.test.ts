@@ -396,14 +396,14 @@ test('with the server down a project keeps its tabs; after a reload, without rig
 
 test('a late answer leaves the selection alone that was begun meanwhile', async () => {
   const { page } = await openApp({ as: 'admin', at: worksOf(projects.riverside) });
-  const copy = await holdBack(page, '**/project/copy');
+  const archiving = await holdBack(page, /\/nrs\/project$/);
   await tick(page, 'Подземный паркинг');
-  await actOnSelection(page, 'Duplicate');
-  await reply(page, 'Yes');
+  await actOnSelection(page, 'Archive');
+  await reply(page, 'Archive');
   await page.locator('.works-selection').getByRole('checkbox').click();
   await tick(page, 'Корпус 1');
-  copy.release();
-  await row(page, 'Подземный паркинг (копия)').waitFor();
+  archiving.release();
+  await row(page, 'Подземный паркинг').waitFor({ state: 'detached' });
   await selected(page).toEqual(['Корпус 1']);
 });
 
