@@ -430,7 +430,8 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
       read: (page) => this.getByViewId({ ...page, offset: offset + page.offset }, this.filters),
       pageSize: limit,
       onLoaded: () => {
-        this.isCheckedSelectAll = false;
+        // After a colleague's change, all that are shown may still be selected.
+        this.isCheckedSelectAll &&= list.items.every(({ id }) => this.selectedIds.has(id));
         list.pageSize = limit;
       },
     });

@@ -99,6 +99,10 @@ test('a document of all items is also about those that are not loaded yet; one o
   const onClickReport = vi.fn();
   await show({ mode: ViewMode.SELECTABLE, onClickReport });
   list.onClickSelectAll();
+  // A colleague fills in a form meanwhile.
+  stored[0] = { id: 'a', title: 'new' };
+  Broadcast.trig(FormInstanceEvents.onUpdated, { id: 'a' });
+  await vi.waitFor(() => expect(list.items[0]).toBe(stored[0]));
   list.generateReportBySelectedItems();
   list.onClickItem('b');
   list.generateReportBySelectedItems();
