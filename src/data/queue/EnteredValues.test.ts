@@ -47,6 +47,7 @@ async function work(type: string, before: PlainItem, steps: readonly Step[], for
   let losses = loses;
   const rest = new RecordingRestService((request, body) => {
     if (request.startsWith('GET /forms')) return [form];
+    if (request.startsWith('GET /inspection-schedule-request-types')) return [{ formId: 'visit' }];
     if (!request.startsWith('PATCH')) return [stored];
     stored = { ...applyPatch(stored, (body as PatchData).patch), lastModifiedDate: Date.now() };
     if (losses-- > 0) throw LOST;
@@ -200,6 +201,22 @@ test("a sum of the user's numbers stays if somebody else has answered something 
   const stored = await work(ObjectType.FORM_INSTANCE, before, steps, { id: 'f', scheme: { properties } });
   expect(stored.data).toEqual({ amount: 5, sum: 5, remark: 'dry' });
 });
+
+test.each([
+  { formId: 'visit', day: 12 },
+  { formId: 'permit', day: 15 },
+])(
+  'the day in the form of an inspection is the one that its calendar event has got: $formId',
+  async ({ formId, day }) => {
+    const before = { id: 'i', type: ObjectType.FORM_INSTANCE, formId, data: { day: 10, crew: 2 } };
+    const steps: Step[] = [
+      [10, 'phone', { data: { day: 12, crew: 3 } }],
+      [20, 'office', { data: { day: 15, crew: 4 } }],
+    ];
+    const form = { id: formId, scheme: { properties: { day: { type: 'datetime' }, crew: { type: 'number' } } } };
+    expect((await work(ObjectType.FORM_INSTANCE, before, steps, form)).data).toEqual({ day, crew: 4 });
+  },
+);
 
 test('answers leave the phone also when their form is odd', async () => {
   const before = { id: 'i', type: ObjectType.FORM_INSTANCE, formId: 'f', data: {} };

@@ -114,6 +114,14 @@ const readShown = (request: HttpRequest<PlainItem[]>) =>
     return [];
   });
 
+async function findInspectionForms(api: BaseApiService<PlainItem>): Promise<unknown[]> {
+  const types = api.getSibling('inspection-schedule-request-types').getItems();
+  // Not every organisation has inspections.
+  return (await types.asPromise().catch(() => [])).map(({ formId }) => formId);
+}
+
+const isDate = (value: DifferentValue, form?: PlainItem) => /^date/.test(findField(value, form)?.type ?? '');
+
 /** Reads the items of waiting updates, which come as a list for each item, and returns what others have replaced there since. */
 export function findReplacements(
   api: BaseApiService<PlainItem>,
@@ -130,10 +138,14 @@ export function findReplacements(
     const formIds = [...new Set(found.flatMap(({ stored }) => (stored.formId as string | undefined) ?? []))];
     if (formIds.length) request = api.getSibling('forms').getItems({ ids: formIds });
     const forms = formIds.length ? await readShown(request) : [];
+    const inspectionForms = formIds.length ? await findInspectionForms(api) : [];
     return found.flatMap(({ stored, values }) => {
       try {
         const form = forms.find(({ id }) => id === stored.formId);
-        return toReplacement(type, stored, values, form);
+        // The time of an inspection is not compared. Its form would name another day than the reviewers' calendars.
+        const hasTimes = inspectionForms.includes(stored.formId);
+        const different = values.filter((value) => !hasTimes || !isDate(value, form));
+        return toReplacement(type, stored, different, form);
       } catch (error) {
         // Organisations write their forms by hand. An odd one must not keep the answers on the phone.
         logger.error('a form could not be compared', stored.formId, error);
