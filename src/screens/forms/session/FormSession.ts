@@ -55,6 +55,8 @@ export class FormSession<Item extends ScriptedItem> {
   private stored?: object;
   /** The last save has not succeeded, but the server may have what it has sent. */
   private isUnanswered = false;
+  /** What the form has entered by itself after an answer that is not saved yet, such as the rows of a table that it has made appear. */
+  private laterDefaults: unknown;
   private readonly fieldUpdates = new Map<string, FieldUpdate>();
   private readonly user = CurrentUser.getCurrentUserWithParsedToken();
   private readonly userId = CurrentUser.getUserId();
@@ -111,15 +113,15 @@ export class FormSession<Item extends ScriptedItem> {
    * If a hook refuses one of them, the user is told and goes on with what he sees.
    */
   receive(received: Item, form: ShownForm | undefined): void {
-    const { item, unedited, isUnanswered: mayHoldOwn } = this;
-    const { keepsRemovals = false } = this.options;
+    const { item, unedited } = this;
+    const options = { keepsRemovals: this.options.keepsRemovals ?? false, mayHoldOwn: this.isUnanswered };
     // Not the other way round: with the value of a field that updates itself, the version would look begun by a colleague.
     const filled = this.withDefaults(received, this.defaults);
     const updated = this.withUpdates(filled);
     this.attempt(() => {
       const edits =
         item && unedited
-          ? layEdits(toFields(unedited), toFields(item), toFields(updated), { keepsRemovals, mayHoldOwn })
+          ? layEdits(this.findFormer(unedited, updated), toFields(item), toFields(updated), options)
           : {};
       this.item = withFields(updated, edits);
       // Only together: what a colleague has changed would otherwise count as an edit, and a save would undo it.
@@ -146,6 +148,7 @@ export class FormSession<Item extends ScriptedItem> {
       if (!this.item) return;
       const changed = Object.assign(this.item.clone(), fields);
       if (!isEdit && this.item === this.unedited) this.takeDefaults(changed);
+      else if (!isEdit) this.laterDefaults = addMissing(this.laterDefaults, findAdded(this.item.data, changed.data));
       this.item = changed;
       if (this.form) this.updateForm(this.form);
     }, isEdit);
@@ -194,6 +197,13 @@ export class FormSession<Item extends ScriptedItem> {
     let filled = received;
     this.attempt(() => (filled = withFields(received, { data })), false);
     return filled;
+  }
+
+  /** Returns the fields without the user's edits. A colleague may have given the same answer, and his form has entered the same by itself. */
+  private findFormer(unedited: Item, { data }: Item): Values {
+    const { laterDefaults } = this;
+    const shared = findAdded(findAdded(data, laterDefaults), laterDefaults);
+    return { ...toFields(unedited), data: addMissing(unedited.data, shared) };
   }
 
   private takeDefaults(changed: Item): void {
