@@ -171,10 +171,20 @@ test('answers of a form that somebody else has given since stay, and the notice 
     },
     ...{ points, unit: { title: 'Unit', type: 'text', default: 'm' }, sum: { type: 'number', disabled: true } },
     works: { properties: { shift: { title: 'Shift', default: 'day' } } },
+    verdict: { type: 'text', hidden: true },
   };
   const before = { id: 'i', type: ObjectType.FORM_INSTANCE, formId: 'f', title: 'Roof', data: {} };
-  const own = { sky: 'x1', crew: 0, by: 'u1', points: { 'a.1': 'y', 'a.2': 'y' }, unit: 'm', sum: 1, left: 'mine' };
-  const theirs = { sky: 'x2', crew: 5, by: 'u2', points: { 'a.1': 'n' }, unit: 'kg', sum: 2 };
+  const own = {
+    sky: 'x1',
+    crew: 0,
+    by: 'u1',
+    points: { 'a.1': 'y', 'a.2': 'y' },
+    unit: 'm',
+    sum: 1,
+    verdict: 'good',
+    left: 'mine',
+  };
+  const theirs = { sky: 'x2', crew: 5, by: 'u2', points: { 'a.1': 'n' }, unit: 'kg', sum: 2, verdict: 'bad' };
   const works = { shift: 'night' };
   const form = { id: 'f', scheme: { properties } };
   const stored = await work(
@@ -217,6 +227,30 @@ test.each([
     expect((await work(ObjectType.FORM_INSTANCE, before, steps, form)).data).toEqual({ day, crew: 4 });
   },
 );
+
+test('fields that a form shows only after an answer are known by their names and defaults', async () => {
+  const shown = { what: { title: 'What', type: 'text' }, unit: { title: 'Unit', type: 'text', default: 'm' } };
+  const rule = {
+    oneOf: [{ properties: { found: { enum: ['no'] } } }, { properties: { found: { enum: ['yes'] }, ...shown } }],
+  };
+  const form = { id: 'f', scheme: { properties: { found: { enum: ['yes', 'no'] } }, dependencies: { found: rule } } };
+  const before = { id: 'i', type: ObjectType.FORM_INSTANCE, formId: 'f', title: 'Roof', data: {} };
+  const later: Step[] = [
+    [10, 'phone', { data: { found: 'yes', what: 'mine', unit: 'kg' }, updatedDate: 10 }],
+    [20, 'office', { data: { found: 'yes', what: 'theirs', unit: 'm' }, updatedDate: 20 }],
+  ];
+  const stored = await work(ObjectType.FORM_INSTANCE, before, later, form);
+  expect([stored.data, notices]).toEqual([{ found: 'yes', what: 'theirs', unit: 'kg' }, ['replaced Roof What: mine']]);
+  const earlier: Step[] = [
+    [1, 'office', { data: { found: 'yes', unit: 'kg' } }],
+    [10, 'phone', { data: { found: 'yes', what: 'mine', unit: 'm' } }],
+  ];
+  expect((await work(ObjectType.FORM_INSTANCE, before, earlier, form)).data).toEqual({
+    found: 'yes',
+    what: 'mine',
+    unit: 'kg',
+  });
+});
 
 test('answers leave the phone also when their form is odd', async () => {
   const before = { id: 'i', type: ObjectType.FORM_INSTANCE, formId: 'f', data: {} };

@@ -10,6 +10,7 @@ import { readPath } from '../core/ItemWrites';
 import { readPointer } from './applyPatch';
 import type { PatchData } from './CommandDto';
 import { ENTERED_FIELDS, EnteredValues, type DifferentValue } from './EnteredValues';
+import { findMember } from './findMember';
 import { labelOf } from './labelOf';
 import { getPreset } from './omitDefaults';
 
@@ -30,7 +31,9 @@ interface Field {
   default?: unknown;
   /** As a rule, a script enters it. */
   disabled?: boolean;
+  hidden?: boolean;
   properties?: Readonly<Record<string, Field>>;
+  dependencies?: Readonly<Record<string, unknown>>;
   oneOf?: readonly { const: unknown; title?: string }[];
   enum?: readonly unknown[];
   enumNames?: readonly string[];
@@ -55,8 +58,8 @@ function toShown({ type = '', oneOf, variants, enum: values, enumNames }: Field,
 
 const nameOf = (field: string) => translateText(`commandQueue.fields.${field}`);
 
-const presetOf = ({ path }: DifferentValue, form?: PlainItem) =>
-  readPath(getPreset(form?.scheme as Field), readPointer(path).slice(1));
+const presetOf = (value: DifferentValue, form?: PlainItem) =>
+  readPath(getPreset(form?.scheme as Field), readPointer(value.path).slice(1)) ?? getPreset(findField(value, form));
 
 /** A colleague who answers anything in a form stores the defaults of its empty fields with that. They replace no answer. */
 function isChosen(value: DifferentValue, form?: PlainItem): boolean {
@@ -67,12 +70,14 @@ function isChosen(value: DifferentValue, form?: PlainItem): boolean {
 function findField({ path }: DifferentValue, form?: PlainItem): Field | undefined {
   const [, ...names] = readPointer(path);
   let field: Field | undefined;
-  for (const name of names) field = (field ?? (form?.scheme as Field | undefined))?.properties?.[name] ?? field;
+  for (const name of names) field = findMember(field ?? (form?.scheme as Field | undefined), name) ?? field;
   return field;
 }
 
-const isSum = (value: DifferentValue, form?: PlainItem) =>
-  typeof value.own === 'number' && Boolean(findField(value, form)?.disabled);
+function isSum(value: DifferentValue, form?: PlainItem): boolean {
+  const { disabled, hidden } = findField(value, form) ?? {};
+  return typeof value.own === 'number' && Boolean(disabled || hidden);
+}
 
 function describeAnswer(value: DifferentValue, form: PlainItem): string[] {
   const { path, own, seen } = value;
@@ -80,7 +85,7 @@ function describeAnswer(value: DifferentValue, form: PlainItem): string[] {
   const field = findField(value, form);
   const isDefault = own === presetOf(value, form) && seen.every((each) => each === null);
   // Nobody knows of what the form doesn't show, or has chosen what it enters by itself.
-  if (!field || isDefault || isSum(value, form)) return [];
+  if (!field || field.hidden || isDefault || isSum(value, form)) return [];
   const points = field.groups?.flatMap(({ id, items = [] }) => items.map((item) => [`${id}.${item.id}`, item.name]));
   const point = points?.find(([name]) => name === names.at(-1))?.[1];
   return [toLine(point ?? field.title ?? nameOf('answers'), toShown(field, own))];

@@ -8,12 +8,14 @@ import type { PlainItem } from '../core/entity/PlainItem';
 import { readPath } from '../core/ItemWrites';
 import { readPointer } from './applyPatch';
 import type { PatchData } from './CommandDto';
+import { findMember } from './findMember';
 import { SharedLists } from './SharedLists';
 
 /** A field in the scheme of a form, or a group of fields. */
 interface Field {
   default?: unknown;
   properties?: Readonly<Record<string, Field>>;
+  dependencies?: Readonly<Record<string, unknown>>;
   /** The rows of a list. */
   items?: Field;
   disabled?: boolean;
@@ -86,7 +88,7 @@ export async function omitDefaults(
   return patch.flatMap((operation) => {
     if (!isDoubtful(operation)) return operation;
     const place = readPointer(operation.path);
-    const field = place.slice(1).reduce((group, name) => group?.properties?.[name], form?.scheme as Field | undefined);
+    const field = place.slice(1).reduce(findMember, form?.scheme as Field | undefined);
     const begun = updates.find(({ formerLists }) => formerLists?.[operation.path]);
     const preset = getPreset(field);
     if (Array.isArray(preset) && begun && !begun.formerLists![operation.path]!.length)
