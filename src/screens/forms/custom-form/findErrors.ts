@@ -55,6 +55,13 @@ validator.attributes.pattern = (instance, schema, options, context) => {
   return result;
 };
 
+// Nobody could correct a locked answer whose option the organisation has removed since, and the form could never be saved again.
+for (const keyword of ['enum', 'oneOf']) {
+  const check = validator.attributes[keyword]!;
+  validator.attributes[keyword] = (instance, schema, ...others) =>
+    (schema as RJSFSchema).disabled ? '' : check.call(validator, instance, schema, ...others);
+}
+
 const hasText = (keyword: string): keyword is keyof typeof errorTexts => Object.hasOwn(errorTexts, keyword);
 
 /** Which two items of a list are the same. */
