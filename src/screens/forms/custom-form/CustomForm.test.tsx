@@ -419,14 +419,18 @@ test('a row in which the user is typing keeps the focus when a script adds up th
   await expect.poll(() => data).toMatchObject({ rows: [{ count: 70 }, { count: 7 }] });
 });
 
-test('the answers of a group or a row stay together, also if their names are numbers', async () => {
+test.each([
+  ['a new one, whose names are numbers', {}],
+  ['one that a program in PHP has stored empty', { walls: [] }],
+])('the answers of a group or a row stay together: %s', async (_, stored) => {
   const text = (title: string) => ({ type: 'text', title });
   const group = (name: string) => ({
     type: 'object',
     title: name,
     properties: { 1: text(`${name} 1`), 2: text(`${name} 2`), note: text(`${name} note`) },
   });
-  await open({ properties: { walls: group('Walls'), rows: { type: 'array', items: group('Row') } } }, { rows: [null] });
+  const properties = { walls: group('Walls'), rows: { type: 'array', items: group('Row') } };
+  await open({ properties }, { ...stored, rows: [null] });
   for (const title of ['Walls 2', 'Walls note', 'Row 2', 'Row note']) await field(title).fill(title);
   expect(data).toEqual({
     walls: { 2: 'Walls 2', note: 'Walls note' },

@@ -14,6 +14,8 @@ export function fitRows(value: unknown, schema: RJSFSchema): unknown {
   }
   const isOnlyRow = type && Array.isArray(value) && value.length === 1;
   const answer: unknown = isOnlyRow ? value[0] : value;
+  // Programs in PHP store an empty group as an empty list, into which the renderer would put the first answer, and lose it.
+  if (properties && Array.isArray(answer) && !answer.length) return {};
   if (!properties || !isPlainObject(answer)) return answer;
   const fields = properties as Readonly<Record<string, RJSFSchema>>;
   const fit = ([key, each]: [string, unknown]) => [
