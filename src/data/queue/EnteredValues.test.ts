@@ -252,6 +252,25 @@ test('fields that a form shows only after an answer are known by their names and
   });
 });
 
+test('a prepared table stays one also if each answer to another question shows its own', async () => {
+  const toShape = (kind: string, ...names: string[]) => ({
+    properties: { kind: { enum: [kind] }, rows: { type: 'array', default: names.map((of) => ({ of })) } },
+  });
+  const rule = { oneOf: [toShape('roof', 'Slope', 'Drain'), toShape('wall', 'Brick', 'Plaster')] };
+  const form = { id: 'f', scheme: { properties: { kind: { enum: ['roof', 'wall'] } }, dependencies: { kind: rule } } };
+  const before = { id: 'i', type: ObjectType.FORM_INSTANCE, formId: 'f', data: {} };
+  const steps: Step[] = [
+    [10, 'phone', { data: { kind: 'wall', rows: [{ of: 'Brick', is: 'wet' }, { of: 'Plaster' }] } }],
+    [20, 'office', { data: { kind: 'wall', rows: [{ of: 'Brick' }, { of: 'Plaster', is: 'dry' }] } }],
+  ];
+  const { data } = await work(ObjectType.FORM_INSTANCE, before, steps, form);
+  const rows = [
+    { of: 'Brick', is: 'wet' },
+    { of: 'Plaster', is: 'dry' },
+  ];
+  expect(data).toEqual({ kind: 'wall', rows });
+});
+
 test('answers leave the phone also when their form is odd', async () => {
   const before = { id: 'i', type: ObjectType.FORM_INSTANCE, formId: 'f', data: {} };
   const steps: Step[] = [

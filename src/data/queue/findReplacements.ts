@@ -10,7 +10,7 @@ import { readPath } from '../core/ItemWrites';
 import { readPointer } from './applyPatch';
 import type { PatchData } from './CommandDto';
 import { ENTERED_FIELDS, EnteredValues, type DifferentValue } from './EnteredValues';
-import { findMember } from './findMember';
+import { findMembers, findOnlyMember } from './findMembers';
 import { labelOf } from './labelOf';
 import { getPreset } from './omitDefaults';
 
@@ -58,8 +58,11 @@ function toShown({ type = '', oneOf, variants, enum: values, enumNames }: Field,
 
 const nameOf = (field: string) => translateText(`commandQueue.fields.${field}`);
 
-const presetOf = (value: DifferentValue, form?: PlainItem) =>
-  readPath(getPreset(form?.scheme as Field), readPointer(value.path).slice(1)) ?? getPreset(findField(value, form));
+function presetOf({ path }: DifferentValue, form?: PlainItem): unknown {
+  const scheme = form?.scheme as Field | undefined;
+  const names = readPointer(path).slice(1);
+  return readPath(getPreset(scheme), names) ?? getPreset(names.reduce(findOnlyMember, scheme));
+}
 
 /** A colleague who answers anything in a form stores the defaults of its empty fields with that. They replace no answer. */
 function isChosen(value: DifferentValue, form?: PlainItem): boolean {
@@ -70,7 +73,7 @@ function isChosen(value: DifferentValue, form?: PlainItem): boolean {
 function findField({ path }: DifferentValue, form?: PlainItem): Field | undefined {
   const [, ...names] = readPointer(path);
   let field: Field | undefined;
-  for (const name of names) field = findMember(field ?? (form?.scheme as Field | undefined), name) ?? field;
+  for (const name of names) field = findMembers(field ?? (form?.scheme as Field | undefined), name)[0] ?? field;
   return field;
 }
 

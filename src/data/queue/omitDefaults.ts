@@ -8,7 +8,7 @@ import type { PlainItem } from '../core/entity/PlainItem';
 import { readPath } from '../core/ItemWrites';
 import { readPointer } from './applyPatch';
 import type { PatchData } from './CommandDto';
-import { findMember } from './findMember';
+import { findOnlyMember } from './findMembers';
 import { SharedLists } from './SharedLists';
 
 /** A field in the scheme of a form, or a group of fields. */
@@ -88,7 +88,7 @@ export async function omitDefaults(
   return patch.flatMap((operation) => {
     if (!isDoubtful(operation)) return operation;
     const place = readPointer(operation.path);
-    const field = place.slice(1).reduce(findMember, form?.scheme as Field | undefined);
+    const field = place.slice(1).reduce(findOnlyMember, form?.scheme as Field | undefined);
     const begun = updates.find(({ formerLists }) => formerLists?.[operation.path]);
     const preset = getPreset(field);
     if (Array.isArray(preset) && begun && !begun.formerLists![operation.path]!.length)
