@@ -55,4 +55,8 @@ test('what was entered on a phone without a network leaves what the office has e
   await goTo(page, '#/schedule');
   await card(page).filter({ hasText: 'Принята' }).waitFor();
   expect([await readIssue(), await readInspection()]).toMatchObject([closed, accepted]);
+
+  // The phone may have sent this in his pocket.
+  await page.reload();
+  await notice(page, 'Сетка <5 мм>').waitFor();
 });

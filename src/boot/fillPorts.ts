@@ -1,4 +1,3 @@
-import { Broadcast } from '~/kernel/base/Broadcast';
 import { Helper } from '~/kernel/Helper';
 import { awaitTokenRenewal } from '~/kernel/ports/awaitTokenRenewal';
 import { checkDevicePolicy } from '~/kernel/ports/checkDevicePolicy';
@@ -22,16 +21,18 @@ import { StreamWatcher } from '~/offline-store/stream/StreamWatcher';
 import { Calverin } from '~/page-framework/app/Calverin';
 import { Overflow } from '~/page-framework/pages/Overflow';
 import { ConfirmDialog } from '~/components/dialogs/confirm/ConfirmDialog';
+import { LossNotices } from '~/components/notices/LossNotices';
 import { Notify } from '~/components/notices/Notify';
-import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { LatePages } from './pages/LatePages';
 
 /** Supplies the implementations of `kernel/ports/`. A port that is not filled keeps its default. */
 export function fillPorts(): void {
   translateText.fill(translate.getTranslate);
   currentLanguage.fill(translate.getCurrLang);
-  notify.fill((variant, key, options) => Notify[variant](key, options));
-  Broadcast.on(CalverinEvents.onLogout, () => Notify.close(UNTIL_CLOSED.about));
+  notify.fill((variant, key, options) =>
+    options?.about === UNTIL_CLOSED.about ? LossNotices.add(variant, key) : Notify[variant](key, options),
+  );
+  LossNotices.install();
   confirmAction.fill((question) =>
     ConfirmDialog(translate.getTranslate(question)).then(
       () => true,

@@ -10,8 +10,10 @@ export interface OpenNotice {
   id?: SnackbarKey;
   /** Only a notice that stays until it is closed has it: shows it when its turn comes. */
   showLater?: () => void;
-  /** What such a notice says, by text. While it waits for its turn, others about the same thing join it. */
-  messages?: Map<string | null, string | ReactElement>;
+  /** What such a notice says, if that is short. While it waits for its turn, others about the same thing join it. */
+  lines?: Set<string>;
+  /** Called when the user closes the notice. */
+  onClose: ((() => void) | undefined)[];
 }
 
 export interface Notice {

@@ -1,3 +1,4 @@
+import Stack from '@mui/material/Stack';
 import { reaction } from 'mobx';
 import { SnackbarProvider } from 'notistack';
 import { useLayoutEffect, useRef } from 'react';
@@ -28,7 +29,7 @@ export function NotifyProvider({ presenter }: { presenter: Presenter }) {
       // A reaction sees every notice; a render would miss one that is replaced before it runs.
       reaction(
         () => presenter.notification,
-        ({ message, options: { about, persist, ...options } = {} }) => {
+        ({ message, options: { about, persist, onClose, ...options } = {} }) => {
           if (!message) return;
           const { open } = presenter;
           const text = typeof message === 'string' ? message : message.key;
@@ -36,22 +37,35 @@ export function NotifyProvider({ presenter }: { presenter: Presenter }) {
           // read the same but open different things.
           const same = !('onOpen' in options) && [...open].find((notice) => notice.text === text);
           if (same) return void (same.about = about);
-          const messages = new Map([[text, message]]);
-          // Nobody should have to close a notice for each of 30 drawings.
-          const waiting =
-            persist && about && [...open].find((each) => each.about === about && each.messages && !each.id);
-          if (waiting) return void waiting.messages!.set(text, message);
-          const notice: OpenNotice = { text, about };
+          // Nobody should have to close a notice for each of 30 drawings. One of several lines holds what the user has written: on a phone he
+          // would read the first of ten, and close them all.
+          const lines = persist && about && typeof message === 'string' ? new Set([message]) : undefined;
+          const waiting = lines && [...open].find((each) => each.about === about && each.lines && !each.id);
+          if (waiting) {
+            waiting.lines!.add(text!);
+            return void waiting.onClose.push(onClose);
+          }
+          const notice: OpenNotice = { text, about, lines, onClose: [onClose] };
           open.add(notice);
-          const onClose = () => void open.delete(notice);
-          const onExited = () => showLasting(open);
+          const callbacks = {
+            // One that the app closes is not open any more.
+            onClose: () => open.delete(notice) && notice.onClose.forEach((tell) => tell?.()),
+            onExited: () => showLasting(open),
+          };
           const show = () => {
-            const lines = [...messages].map(([key, line]) => <div key={key}>{line}</div>);
-            const shown = lines.length > 1 ? <>{lines}</> : message;
-            notice.id = snackbars.current?.enqueueSnackbar(shown, { ...options, persist, onClose, onExited });
+            const shown = lines ? (
+              <Stack spacing={1}>
+                {[...lines].map((line) => (
+                  <div key={line}>{line}</div>
+                ))}
+              </Stack>
+            ) : (
+              message
+            );
+            notice.id = snackbars.current?.enqueueSnackbar(shown, { ...options, persist, ...callbacks });
           };
           if (!persist) return show();
-          Object.assign(notice, { messages, showLater: show });
+          notice.showLater = show;
           showLasting(open);
         },
         { fireImmediately: true },
