@@ -31,6 +31,7 @@ import { dependsOn } from './mustFollow';
 import type { OtherTabs } from './OtherTabs';
 import type { QueueEntry } from './QueueEntry';
 import { StoredCommands } from './StoredCommands';
+import { withTexts } from './withTexts';
 
 /** A request under way: an `HttpRequest`. */
 export interface SentCommand {
@@ -330,10 +331,10 @@ export class CommandQueue {
       const { patch = [], notice, older = {} } = replacements.find(({ id }) => id === entityId) ?? {};
       try {
         await this.stored.markSeen(entries, older);
+        // Before the values go: an app that is killed in between still has to take them off the phone, and to tell its user.
+        if (notice) notify('warning', notice, UNTIL_CLOSED);
         if (patch.length) {
-          // Before the values go: an app that is killed in between still has to take them off the phone, and to tell its user.
           this.bus.trig(CommandQueueEvents.unconfirmed, entityId, context);
-          if (notice) notify('warning', notice, UNTIL_CLOSED);
           await this.stored.leaveOut(entries, patch);
         }
         for (const entry of entries) entry.isCompared = true;
@@ -448,7 +449,8 @@ export class CommandQueue {
     this.sendNext();
   }
 
-  private tellUser({ entityId, data }: CommandDto, failure: RequestFailure | undefined, isFinal: boolean): void {
+  private tellUser(command: CommandDto, failure: RequestFailure | undefined, isFinal: boolean): void {
+    const { entityId, context, action, data } = command;
     // He knows that the item was not created. Of its later changes he would read that somebody has deleted it.
     if (this.dropped.some((earlier) => earlier.entityId === entityId && earlier.action === CommandType.CREATE)) return;
     const reason = translateText(failure?.message || 'system.errorHttpParse');
@@ -456,7 +458,9 @@ export class CommandQueue {
     const text = label
       ? translateText('commandQueue.refusedItem', label, reason)
       : translateText('commandQueue.refused', reason);
-    notify('error', text, isFinal ? UNTIL_CLOSED : {});
+    if (!isFinal) return notify('error', text);
+    const updates = action === CommandType.UPDATE ? [data as PatchData] : [];
+    notify('error', withTexts(text, context, updates), UNTIL_CLOSED);
   }
 
   private announceEnd(): void {

@@ -151,6 +151,16 @@ test.each<{ story: string; steps: Step[]; expected: object; told?: string; loses
     ],
     expected: { title: 'Wide crack ' },
   },
+  {
+    story: 'is told whole if a colleague has archived the issue since',
+    steps: [
+      [10, 'phone', { state: 'completed', title: 'Wide crack' }],
+      [20, 'phone', { description: '<mine>' }],
+      [30, 'office', { archivedDate: 30, archiveInitiator: 'u2', description: 'theirs' }],
+    ],
+    expected: { state: 'completed', title: 'Wide crack', description: 'theirs' },
+    told: 'archived Crack<br>title: Wide crack<br>description: &lt;mine&gt;',
+  },
 ])('what was entered on a phone without a network $story', async ({ steps, expected, told, loses }) => {
   expect(await work(ObjectType.TASK, issue, steps, undefined, loses)).toMatchObject(expected);
   expect(notices).toEqual(told ? [told] : []);
@@ -279,6 +289,22 @@ test('answers leave the phone also when their form is odd', async () => {
   ];
   const form = { id: 'f', scheme: { properties: { crew: { oneOf: [null] }, sky: null } } };
   expect(await work(ObjectType.FORM_INSTANCE, before, steps, form)).toMatchObject({ data: { sky: 'clear' } });
+});
+
+test('a text is told if its user may no longer change the issue', async () => {
+  const rest = new RecordingRestService((request) => {
+    if (request.startsWith('PATCH')) throw { status: 403, message: 'forbidden' };
+    return [issue];
+  });
+  const isTrue = () => true;
+  const store = new LsQueueRepository(new BrowserCommands(localStore, KEY));
+  const queue = new CommandQueue(store, new EventBus(KEY), isTrue, isTrue);
+  const writes = new CommandQueueWriteStrategy(new BaseApiService(rest, '/task'), ObjectType.TASK, queue, { log() {} });
+  await writes.update(issue, { ...issue, description: 'a <b>' });
+  await writes.update(issue, { ...issue, state: 'completed' });
+  await queue.start();
+  await vi.advanceTimersByTimeAsync(MINUTE_MS);
+  expect(notices).toEqual(['refusedItem Crack forbidden<br>description: a &lt;b&gt;', 'refusedItem Crack forbidden']);
 });
 
 test('a server that fails at one item gets what was entered in the others', async () => {

@@ -5,6 +5,7 @@ import type { BaseApiService } from '~/server/rest/BaseApiService';
 import type { PatchOperation } from '~/server/rest/createPatch';
 import { mayArriveLater } from '~/server/rest/failures/mayArriveLater';
 import { HttpRequest } from '~/server/rest/HttpRequest';
+import { CurrentUser } from '~/server/session/CurrentUser';
 import type { PlainItem } from '../core/entity/PlainItem';
 import { readPath } from '../core/ItemWrites';
 import { readPointer } from './applyPatch';
@@ -13,6 +14,7 @@ import { ENTERED_FIELDS, EnteredValues, type DifferentValue } from './EnteredVal
 import { findMembers, findOnlyMember } from './findMembers';
 import { labelOf } from './labelOf';
 import { getPreset } from './omitDefaults';
+import { withTexts } from './withTexts';
 
 export interface Replacement {
   id: string;
@@ -115,6 +117,9 @@ function toReplacement(type: string, stored: PlainItem, different: DifferentValu
   return { id: stored.id, patch, notice, older };
 }
 
+const describeArchived = (type: string, stored: PlainItem, updates: readonly PatchData[]) =>
+  withTexts(translateText('commandQueue.archived', escapeHtml(labelOf(stored))), type, updates);
+
 /** What the server refuses to show counts as unchanged. Other failures may be over at the next try. */
 const readShown = (request: HttpRequest<PlainItem[]>) =>
   request.asPromise().catch((failure: unknown) => {
@@ -130,30 +135,41 @@ async function findInspectionForms(api: BaseApiService<PlainItem>): Promise<unkn
 
 const isDate = (value: DifferentValue, form?: PlainItem) => /^date/.test(findField(value, form)?.type ?? '');
 
-/** Reads the items of waiting updates, which come as a list for each item, and returns what others have replaced there since. */
+/**
+ * Reads the items of waiting updates, which come as a list for each item, and returns what others have replaced there since. `created` are the
+ * ids of items that this phone has just sent.
+ */
 export function findReplacements(
   api: BaseApiService<PlainItem>,
   type: string,
   waiting: readonly (readonly PatchData[])[],
+  created: ReadonlySet<string>,
 ): HttpRequest<Replacement[]> {
+  // What the user enters in an item that he then archives himself is meant to go along. Of a new one in an archived place he is told anyway.
+  const isLostInArchive = ({ id, archivedDate, archiveInitiator }: PlainItem) =>
+    Boolean(archivedDate) && !CurrentUser.itsMe(archiveInitiator as string) && !created.has(id);
   const updatesOf = new Map(waiting.map((updates) => [updates[0]!.ids[0], updates]));
   let request = api.getItems({ ids: [...updatesOf.keys()], includeArchived: true });
   const find = async () => {
     const found = (await readShown(request)).flatMap((stored) => {
-      const values = EnteredValues.findDifferent(stored, updatesOf.get(stored.id) ?? []);
-      return values.length ? { stored, values } : [];
+      const updates = updatesOf.get(stored.id) ?? [];
+      const values = EnteredValues.findDifferent(stored, updates);
+      return values.length || isLostInArchive(stored) ? { stored, values, updates } : [];
     });
     const formIds = [...new Set(found.flatMap(({ stored }) => (stored.formId as string | undefined) ?? []))];
     if (formIds.length) request = api.getSibling('forms').getItems({ ids: formIds });
     const forms = formIds.length ? await readShown(request) : [];
     const inspectionForms = formIds.length ? await findInspectionForms(api) : [];
-    return found.flatMap(({ stored, values }) => {
+    return found.flatMap(({ stored, values, updates }) => {
       try {
         const form = forms.find(({ id }) => id === stored.formId);
         // The time of an inspection is not compared. Its form would name another day than the reviewers' calendars.
         const hasTimes = inspectionForms.includes(stored.formId);
         const different = values.filter((value) => !hasTimes || !isDate(value, form));
-        return toReplacement(type, stored, different, form);
+        const replacement = toReplacement(type, stored, different, form);
+        return isLostInArchive(stored)
+          ? { ...replacement, notice: describeArchived(type, stored, updates) }
+          : replacement;
       } catch (error) {
         // Organisations write their forms by hand. An odd one must not keep the answers on the phone.
         logger.error('a form could not be compared', stored.formId, error);

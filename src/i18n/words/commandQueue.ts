@@ -8,6 +8,10 @@ export const commandQueue: Words = {
       'Пока не было связи, «%s» изменили. Не сохранено:<br>%s',
       '“%s” was changed while you were offline. Not saved:<br>%s',
     ],
+    archived: [
+      'Ваши изменения попали в архив: «%s» тем временем отправили туда',
+      'Your changes went into the archive: “%s” was archived meanwhile',
+    ],
     fields: {
       status: ['Статус', 'Status'],
       title: ['Название', 'Name'],
