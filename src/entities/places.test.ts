@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
 import { isRestoreMode } from '~/kernel/ports/isRestoreMode';
 import { notify } from '~/kernel/ports/notify';
+import { MAY_BE_CREATED, NO_CONNECTION_CODE } from '~/server/rest/failures/RequestFailure';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { type ContextGround, StandardContext } from '~/data/core/StandardContext';
@@ -131,10 +132,13 @@ test('what nobody waits for shows its failures itself', async () => {
   answer = () => Promise.reject(Object.assign(new Error('Name is taken'), { code: 127 }));
   const online = vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(true);
   await projects().cloneItems(['a'], true);
+  // A firewall ends a request that is silent for long, while the server goes on copying the building.
+  answer = () => Promise.reject({ code: NO_CONNECTION_CODE, message: 'Network Error' });
+  await projects().cloneItems(['a'], true);
   online.mockReturnValue(false);
   await projects().cloneItems(['a']);
-  expect(notices).toEqual(['Name is taken', 'system.checkServConn']);
-  expect(rest.requests).toEqual(['POST /project/copy']);
+  expect(notices).toEqual(['Name is taken', MAY_BE_CREATED, 'system.checkServConn']);
+  expect(rest.requests).toEqual(['POST /project/copy', 'POST /project/copy']);
 });
 
 test('a new folder lies where the user is', async () => {

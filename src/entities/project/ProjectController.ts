@@ -2,6 +2,7 @@ import type { AxiosRequestConfig } from 'axios';
 import { notify } from '~/kernel/ports/notify';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { createPatch } from '~/server/rest/createPatch';
+import { tellIfCreated } from '~/server/rest/failures/tellIfCreated';
 import { tryAction } from '~/server/rest/failures/tryAction';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import type { ContextParts } from '~/data/core/ContextDescription';
@@ -60,7 +61,7 @@ export class ProjectController {
       this.showOfflineErrorMessage();
       return false;
     }
-    return tryAction(() => this.api.cloneProjects(ids, withDocuments));
+    return tryAction(() => tellIfCreated(() => this.api.cloneProjects(ids, withDocuments)));
   }
 
   archiveItems(ids: readonly string[]): Promise<boolean> {
