@@ -44,6 +44,7 @@ const writeComments = () => DomainContextProvider.controllerByType(ObjectType.CO
  * they stand below the others until the server announces them.
  */
 export class TaskCommentFlatSelectionPresenter extends TaskRowsPresenter<Comment, CommentRow> {
+  protected override readonly itemType = ObjectType.COMMENT;
   /** What the queue of changes has held since the dialog was opened, for any task, by the ids. */
   private written: ReadonlyMap<string, Comment> = new Map();
   /** The ids of the comments in `written` that the server does not have yet. */

@@ -66,6 +66,7 @@ export class TaskFilesFlatSelectionPresenter extends TaskRowsPresenter<Attachmen
   readonly uploadingFiles = observable.map<string, UploadEntry>();
   /** While a photo or the camera that was opened from the list covers it. */
   isCovered = false;
+  protected override readonly itemType = ObjectType.ATTACHMENT;
   private readonly onCloseRelatedPages: (tabIndex: number) => void;
   private readonly pictures = new LatestByKey();
   private stopWaiting: Release = () => {};

@@ -6,7 +6,9 @@ import { Comment } from '~/entities/comment/Comment';
 import type { ViewRecord } from '~/components/selection/ViewRecord';
 import type { EntityRef } from '~/vocabulary/EntityRef';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
 import { toOwner } from './owners';
 import { TaskRowsPresenter } from './TaskRowsPresenter';
 
@@ -18,6 +20,7 @@ const itemOf = (id: string, taskId: string) =>
 
 /** Each request waits for the test to answer it. */
 class Rows extends TaskRowsPresenter<Comment, Row> {
+  protected override readonly itemType = ObjectType.COMMENT;
   readonly requests: { resolve: (items: Comment[]) => void; reject: (failure: Error) => void }[] = [];
 
   protected override readItems(): Promise<Comment[]> {
@@ -98,6 +101,15 @@ test('a list is read again if an item that was announced could not be read', asy
   await vi.waitUntil(() => rows.requests.length === 3);
   rows.requests[2]!.resolve([itemOf('a1', 'a'), itemOf('a2', 'a'), itemOf('a3', 'a')]);
   await expect.poll(rows.ids).toEqual(['a1', 'a2', 'a3']);
+});
+
+test('a list that was opened during a download of its items is read again after it', async () => {
+  const rows = await open('a');
+  rows.requests[0]!.resolve([]);
+  Broadcast.trig(SyncServiceEvents.parentWasMoved, [ObjectType.COMMENT]);
+  await vi.waitUntil(() => rows.requests.length === 2, 5000);
+  rows.requests[1]!.resolve([itemOf('a1', 'a')]);
+  await expect.poll(rows.ids).toEqual(['a1']);
 });
 
 test('a closed list keeps its rows while the dialog fades out, but not for the next user', async () => {

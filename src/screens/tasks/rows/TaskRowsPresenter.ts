@@ -15,6 +15,7 @@ import type { ViewRecord } from '~/components/selection/ViewRecord';
 import type { EntityRef } from '~/vocabulary/EntityRef';
 import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import type { ObjectType } from '~/vocabulary/ObjectType';
 import type { ItemChanges } from '~/vocabulary/payloads';
@@ -52,6 +53,8 @@ export abstract class TaskRowsPresenter<Item extends Entity, Row extends TaskRow
       updateAcl: action,
     });
   }
+
+  protected abstract readonly itemType: ObjectType;
 
   /** Oldest first. */
   protected abstract readItems(task: EntityRef): Promise<readonly Item[]>;
@@ -130,6 +133,8 @@ export abstract class TaskRowsPresenter<Item extends Entity, Row extends TaskRow
       }),
       // A short gap closes only the sockets.
       onEvents([OnlineCheckEvents.online, WebsocketEvents.onSocketOpen], () => this.hasFailed && this.load()),
+      // What a phone downloads after a restoration or with a new right is announced by its type alone. The task may be there long before.
+      onEvents(SyncServiceEvents.parentWasMoved, (types) => types.includes(this.itemType) && this.loadSoon()),
       () => this.loadSoon.stop(),
       followOwners(
         () => this.items,
