@@ -5,6 +5,7 @@ import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { PermissionCollection } from '~/access/PermissionCollection';
 import { Task } from '~/entities/task/Task';
+import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
 import { project, setPlaces } from '~/page-framework/project/testPlaces.testing';
 import type { Page } from '~/components/lists/pagedList';
 import { ContextMode } from '~/vocabulary/ContextMode';
@@ -12,19 +13,11 @@ import type { BaseTaskSelection } from './BaseTaskSelection';
 import { RemarksGroupType } from './RemarksGroupType';
 import { TaskSelectionPresenter } from './TaskSelectionPresenter';
 
-test.each([
-  ['may not read have a heading of their own', false, ['house', 'Another project']],
-  ['could not read, since the server was busy, get no wrong heading', true, ['', '']],
-])('the tasks of a project that the user %s', async (_, isBusy, headings) => {
-  speakInTests('en');
-  const { query } = setPlaces({}, [project('house')]);
-  const { getByIds } = query;
-  const read = vi.fn((ids?: readonly string[]) => (isBusy ? Promise.reject(new Error('busy')) : getByIds(ids)));
-  Object.assign(query, { getByIds: read });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
+/** Shows a task of each of these places, grouped. */
+function openGrouped(places: readonly string[]): TaskSelectionPresenter {
   onTestFinished(startDataSide.fill(() => Promise.resolve()));
   vi.spyOn(PermissionCollection, 'waitLoadPermissions').mockImplementation((done) => done?.(false));
-  const tasks = ['house', 'hidden'].map((place) =>
+  const tasks = places.map((place) =>
     EntityMapper.toDomainEntity(Task, { id: `in ${place}`, ancestry: `/o:ORGANIZATION/${place}:PROJECT` }),
   );
   const selection = { getTasks: async () => tasks } as unknown as BaseTaskSelection;
@@ -36,9 +29,38 @@ test.each([
   });
   section.openSelection();
   onTestFinished(() => section.closeSelection());
+  return section;
+}
+
+const headingsOf = (section: TaskSelectionPresenter) => section.sectionElements.map(({ sectionTitle }) => sectionTitle);
+
+test.each([
+  ['may not read have a heading of their own', false, ['house', 'Another project']],
+  ['could not read, since the server was busy, get no wrong heading', true, ['', '']],
+])('the tasks of a project that the user %s', async (_, isBusy, headings) => {
+  speakInTests('en');
+  const { query } = setPlaces({}, [project('house')]);
+  const { getByIds } = query;
+  const read = vi.fn((ids?: readonly string[]) => (isBusy ? Promise.reject(new Error('busy')) : getByIds(ids)));
+  Object.assign(query, { getByIds: read });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const section = openGrouped(['house', 'hidden']);
   await vi.waitUntil(() => read.mock.calls.some(([ids]) => ids?.includes('house')));
   await new Promise((resolve) => setTimeout(resolve));
-  expect(section.sectionElements.map(({ sectionTitle }) => sectionTitle)).toEqual(headings);
+  expect(headingsOf(section)).toEqual(headings);
+});
+
+test('floors of the same name are told apart by their buildings', async () => {
+  const ids = ['house 1', 'house 2'];
+  setPlaces(
+    {},
+    ids.map((id) => project(id, undefined, { name: 'Floor 1' })),
+  );
+  vi.spyOn(ProjectsCollection, 'walkToRoot').mockImplementation((id, visit) => {
+    for (const name of ['Floor 1', id]) visit({ id: name, name } as never);
+  });
+  const section = openGrouped(ids);
+  await expect.poll(() => headingsOf(section)).toEqual(['house 1 / Floor 1', 'house 2 / Floor 1']);
 });
 
 test.each([

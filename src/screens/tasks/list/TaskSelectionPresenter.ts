@@ -15,9 +15,11 @@ import { isFinal } from '~/server/rest/failures/isFinal';
 import { OnlineUtils } from '~/server/session/OnlineUtils';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityUtils } from '~/data/core/entity/EntityUtils';
+import { ApplicationState } from '~/access/ApplicationState';
 import type { Task } from '~/entities/task/Task';
 import { reportTime } from '~/offline-store/store/pulls/reportTime';
 import { awaitRights } from '~/page-framework/project/awaitRights';
+import { describePlace } from '~/page-framework/project/describePlace';
 import { type Page, pagedList } from '~/components/lists/pagedList';
 import { ContextMode } from '~/vocabulary/ContextMode';
 import { AttachmentEvents } from '~/vocabulary/events/entities/AttachmentEvents';
@@ -180,7 +182,8 @@ export class TaskSelectionPresenter {
       if (last?.id === projectId) last.elements.push(items[index]!);
       else {
         const project = this.details.getRelated(projectId);
-        const sectionTitle = project ? project.name || words.text('unreadableProject') : '';
+        const name = project && (describePlace(projectId, ApplicationState.currentProjectId) || project.name);
+        const sectionTitle = project ? name || words.text('unreadableProject') : '';
         groups.push({ id: projectId, sectionTitle, elements: [items[index]!] });
       }
     }
