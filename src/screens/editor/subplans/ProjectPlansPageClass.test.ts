@@ -4,6 +4,7 @@ import { startDataSide } from '~/kernel/ports/startDataSide';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { PermissionCollection } from '~/access/PermissionCollection';
 import { PlanStatus } from '~/entities/plan/PlanStatus';
+import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
 import { settle, showMarkup, textsOf } from '~/page-framework/dom/testMarkup.testing';
 import { EditorHelper } from '../EditorHelper';
 import { ProjectPlansPageClass } from './ProjectPlansPageClass';
@@ -53,6 +54,20 @@ test('plans that could not be read can be loaded again, and the rows of the form
   read.mockRestore();
   content.find('.do-load-again')[0]!.click();
   await expect.poll(() => [rows(), content.hasClass('has-load-failed')]).toEqual([['Site', 'Floor'], false]);
+});
+
+test('sections of the same name are told apart by their buildings', async () => {
+  const { page, query, rows } = openPage();
+  const below = ['house 1', 'house 2'].flatMap((id) => [
+    { ...project, id, escapedName: 'Section A' },
+    { ...plan, id: `floor of ${id}`, parentId: id },
+  ]);
+  vi.spyOn(query, 'getByParentPath').mockResolvedValue(below);
+  vi.spyOn(ProjectsCollection, 'walkToRoot').mockImplementation((id, visit) => {
+    for (const name of ['Section A', id]) visit({ id: name, name } as never);
+  });
+  page.onShow();
+  await expect.poll(rows).toEqual(['house 1 / Section A', 'Floor', 'house 2 / Section A', 'Floor']);
 });
 
 test.each([

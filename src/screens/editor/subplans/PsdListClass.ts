@@ -1,6 +1,8 @@
+import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { PlanStatus } from '~/entities/plan/PlanStatus';
+import { describePlace } from '~/page-framework/project/describePlace';
 import type { ListTabParams } from '~/page-framework/project/ListTabParams';
 import { loadDescendants } from '~/page-framework/project/loadDescendants';
 import { ProjectListTabClass } from '~/page-framework/project/ProjectListTabClass';
@@ -11,6 +13,13 @@ import { EditorHelper } from '../EditorHelper';
 import { arrangePlans } from './arrangePlans';
 
 const FIRST_ROWS = 30;
+
+/** On the plan of a site, each building may have a "Section A" with the same plans. */
+function toRow(item: DocumentItem) {
+  const row = toDocumentRow(item);
+  const place = item.type === ObjectType.PROJECT && describePlace(item.id, EditorHelper.getProjectData().projectId);
+  return place ? { ...row, escapedName: escapeHtml(place) } : row;
+}
 
 /** The plans of a project and of the projects below it, to choose one from. */
 export class PsdListClass extends ProjectListTabClass<DocumentItem, DocumentRow> {
@@ -33,7 +42,7 @@ export class PsdListClass extends ProjectListTabClass<DocumentItem, DocumentRow>
   }
 
   override createScopeItem(item: DocumentItem): DocumentRow {
-    return { ...toDocumentRow(item), isSelected: false };
+    return { ...toRow(item), isSelected: false };
   }
 
   /** Rows are reused for other items, so all their fields are set again. */
@@ -42,7 +51,7 @@ export class PsdListClass extends ProjectListTabClass<DocumentItem, DocumentRow>
   }
 
   override updateScopeItem(row: DocumentRow, item: DocumentItem): void {
-    Object.assign(row, toDocumentRow(item));
+    Object.assign(row, toRow(item));
   }
 
   override onRouteChanged(): void {
