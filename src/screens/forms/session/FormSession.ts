@@ -121,7 +121,7 @@ export class FormSession<Item extends ScriptedItem> {
     this.attempt(() => {
       const edits =
         item && unedited
-          ? layEdits(this.findFormer(unedited, updated), toFields(item), toFields(updated), options)
+          ? layEdits(this.findFormer(unedited, item, updated), toFields(item), toFields(updated), options)
           : {};
       this.item = withFields(updated, edits);
       // Only together: what a colleague has changed would otherwise count as an edit, and a save would undo it.
@@ -200,10 +200,10 @@ export class FormSession<Item extends ScriptedItem> {
   }
 
   /** Returns the fields without the user's edits. A colleague may have given the same answer, and his form has entered the same by itself. */
-  private findFormer(unedited: Item, { data }: Item): Values {
+  private findFormer(unedited: Item, ...versions: readonly Item[]): Values {
     const { laterDefaults } = this;
-    const shared = findAdded(findAdded(data, laterDefaults), laterDefaults);
-    return { ...toFields(unedited), data: addMissing(unedited.data, shared) };
+    const missing = versions.map(({ data }) => findAdded(data, laterDefaults)).reduce(addMissing);
+    return { ...toFields(unedited), data: addMissing(unedited.data, findAdded(missing, laterDefaults)) };
   }
 
   private takeDefaults(changed: Item): void {
