@@ -2,6 +2,7 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Sort } from '~/data/core/specification/Sort';
 import { SpecificationBuilder } from '~/data/core/specification/SpecificationBuilder';
 import type { Category } from '~/entities/category/Category';
+import { CategoryCollection } from '~/offline-store/collections/CategoryCollection';
 import type { LazySelectionParams } from '~/components/selection/LazySelectionPresenter';
 import { LazyTreeSelectionPresenter } from '~/components/selection/LazyTreeSelectionPresenter';
 import { SelectionName } from '~/components/selection/SelectionName';
@@ -10,7 +11,14 @@ import { CategoriesEvents } from '~/vocabulary/events/entities/CategoriesEvents'
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { words } from './words';
 
-export type CategoryRow = Category & TreeRecord;
+export type CategoryRow = Category & TreeRecord & { description?: string };
+
+/** Each folder may have a category "Other". */
+function describeFolder({ parentId }: CategoryRow): string {
+  const names: string[] = [];
+  if (parentId) CategoryCollection.walkToRoot(parentId, ({ name = '' }) => names.unshift(name));
+  return names.join(' / ');
+}
 
 const categories = () => DomainContextProvider.queryByType(ObjectType.CATEGORY);
 
@@ -45,5 +53,11 @@ export class CategoryLazyTreeSelectionPresenter extends LazyTreeSelectionPresent
 
   getFolderById(id: string): Promise<Category | undefined> {
     return categories().getById(id);
+  }
+
+  override toViewDto(found: readonly Category[]): CategoryRow[] {
+    const rows = super.toViewDto(found);
+    if (this.searchValue) for (const row of rows) row.description = describeFolder(row);
+    return rows;
   }
 }
