@@ -128,19 +128,18 @@ test('prepared rows that are still empty stay when only something else was saved
 });
 
 test('a prepared table that an answer has made appear stays one when a colleague has begun it, too', () => {
-  const rows: Data[] = ['Slope', 'Drain', 'Edge'].map((of) => ({ of }));
+  const prepared: Data[] = ['Slope', 'Drain', 'Edge'].map((of) => ({ of }));
+  const rows: Data[] = prepared.map((row) => ({ ...row, unit: 'm' }));
   const fill = (place: number, is: string) => ({ kind: 'roof', rows: rows.with(place, { ...rows[place], is }) });
   const session = open({});
   session.changeData({ kind: 'roof' });
-  session.changeData({ kind: 'roof', rows }, false);
+  for (const defaults of [prepared, rows]) session.changeData({ kind: 'roof', rows: defaults }, false);
   session.changeData(fill(0, 'wet'));
   session.receive(new Item({ note: 'x' }), FORM);
   expect(session.item?.data).toEqual({ note: 'x', ...fill(0, 'wet') });
   session.receive(new Item(fill(1, 'dry')), FORM);
-  expect(session.item?.data).toEqual({
-    kind: 'roof',
-    rows: [{ of: 'Slope', is: 'wet' }, { of: 'Drain', is: 'dry' }, { of: 'Edge' }],
-  });
+  const [slope, drain, edge] = rows;
+  expect(session.item?.data).toEqual({ kind: 'roof', rows: [{ ...slope, is: 'wet' }, { ...drain, is: 'dry' }, edge] });
 });
 
 test('whoever only sets a status stores no defaults, also when the form has come again', async () => {
