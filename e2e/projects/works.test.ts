@@ -193,6 +193,7 @@ test.each(SCREENS)(
     await tap(page.locator('[data-action=project-settings]'));
     const field = page.locator('.page-project-settings').getByRole('textbox').first();
     await expect.poll(() => field.inputValue()).toBe(NAME);
+    await waitUntilQuiet(page);
     await refuseOnce(space, 'PATCH /nrs/project');
     await field.fill('C & D');
     await field.blur();
@@ -392,6 +393,18 @@ test('with the server down a project keeps its tabs; after a reload, without rig
   await page.reload();
   await page.locator('.page-project-psd .load-failure').waitFor();
   await tabs().toEqual(['Documents']);
+});
+
+test('whoever goes to another project while a work is being copied need not wait', async () => {
+  const { page } = await openApp({ as: 'admin', at: worksOf(projects.house1) });
+  const copy = await holdBack(page, '**/project/copy');
+  await tick(page, 'Секция А');
+  await actOnSelection(page, 'Duplicate');
+  await reply(page, 'Yes');
+  await page.locator('.kv-overflow-late').waitFor();
+  await goTo(page, worksOf(projects.riverside));
+  await tick(page, 'Корпус 2');
+  copy.release();
 });
 
 test('a late answer leaves the selection alone that was begun meanwhile', async () => {

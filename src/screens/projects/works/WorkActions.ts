@@ -9,6 +9,7 @@ import { CANCEL_BUTTON_CLICKED_REASON } from '~/components/dialogs/confirm/CANCE
 import { ConfirmDialog } from '~/components/dialogs/confirm/ConfirmDialog';
 import { confirmedAction } from '~/components/dialogs/confirm/confirmedAction';
 import { ConfirmUtils } from '~/components/dialogs/confirm/ConfirmUtils';
+import { ApplicationEvents } from '~/vocabulary/events/ApplicationEvents';
 import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
@@ -20,7 +21,10 @@ const projects = () => DomainContextProvider.controllerByType(ObjectType.PROJECT
 /** Copying a building may take long. Without the cover nothing would show it, and who tried again would have two copies. */
 async function copy(works: Works, withDocuments: boolean): Promise<boolean> {
   const cover = makeSavingCover();
-  const release = onEvents(NavigationEvents.onChanged, () => cover.disable());
+  // The works of another project are on the same page.
+  const release = onEvents([NavigationEvents.onChanged, ApplicationEvents.currentProjectUpdated], () =>
+    cover.disable(),
+  );
   cover.enable();
   try {
     return await projects().cloneItems(EntityUtils.getEntityIds(works), withDocuments);
