@@ -24,11 +24,11 @@ test.each<[string, Values, Values, Values, Values]>([
     { a: 2 },
   ],
   [
-    'keeps a group that others have begun where null was, which a form leaves out',
-    { a: null, b: 1 },
-    { a: { x: 1 }, b: 1 },
+    'keeps what others have entered where something empty was, which a form leaves out',
+    { a: null, b: 1, c: [], d: '' },
+    { a: { x: 1 }, b: 1, c: { x: 1 }, d: 'x' },
     { b: 2 },
-    { a: { x: 1 }, b: 2 },
+    { a: { x: 1 }, b: 2, c: { x: 1 }, d: 'x' },
   ],
   ['drops what others removed', { a: 1, b: { x: 1 } }, {}, { a: 1, b: { x: 1 } }, {}],
   [

@@ -38,9 +38,12 @@ function mergeAnswers(
   return mergeRows(former, latest, own, mergeRow, options.mayHoldOwn, options.scripted);
 }
 
+/** Forms leave out what is empty, also a group that was stored as null, or by a program in PHP as an empty list. */
+const isLeftOut = (base: unknown, local: unknown) =>
+  local === undefined && [null, '', []].some((empty) => equal(empty, base));
+
 function mergeValue(path: string, base: unknown, received: unknown, local: unknown, options: MergeOptions): unknown {
-  // Forms leave out what is empty, also a group that was stored as null.
-  if (equal(base, local) || (base === null && local === undefined)) return received;
+  if (equal(base, local) || isLeftOut(base, local)) return received;
   if (equal(base, received)) return local;
   const ids = mergeIdLists(path, base, received, local);
   if (ids) return ids;
