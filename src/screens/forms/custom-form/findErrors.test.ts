@@ -63,7 +63,11 @@ test.each<[RJSFSchema, unknown, Record<string, string>]>([
   [text({ enum: [1, 2] }), { a: 2 }, {}],
   [text({ enum: [1, 2] }), { a: 3 }, { '.a': 'Должно быть равен одному из значений из списка' }],
   [text({ enum: [1, 2], disabled: true }), { a: 3 }, {}],
-  [text({ oneOf: [{ const: 'yes' }], disabled: true }), { a: 'no' }, {}],
+  [
+    { properties: { a: { disabled: true, items: text({ oneOf: [{ const: 'yes' }] }) } } } as RJSFSchema,
+    { a: [{ a: 'no' }] },
+    {},
+  ],
   // An added row that is still empty.
   [
     { properties: { a: { type: 'array', items: { type: 'string' } } } },

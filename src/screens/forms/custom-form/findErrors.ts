@@ -1,4 +1,4 @@
-import { retrieveSchema, type RJSFSchema, type RJSFValidationError, type ValidatorType } from '@rjsf/utils';
+import { getByPath, retrieveSchema, type RJSFSchema, type RJSFValidationError, type ValidatorType } from '@rjsf/utils';
 import equal from 'fast-deep-equal';
 import { type ValidationError, Validator, ValidatorResult } from 'jsonschema';
 import { matchesPattern } from './matchesPattern';
@@ -55,13 +55,6 @@ validator.attributes.pattern = (instance, schema, options, context) => {
   return result;
 };
 
-// Nobody could correct a locked answer whose option the organisation has removed since, and the form could never be saved again.
-for (const keyword of ['enum', 'oneOf']) {
-  const check = validator.attributes[keyword]!;
-  validator.attributes[keyword] = (instance, schema, ...others) =>
-    (schema as RJSFSchema).disabled ? '' : check.call(validator, instance, schema, ...others);
-}
-
 const hasText = (keyword: string): keyword is keyof typeof errorTexts => Object.hasOwn(errorTexts, keyword);
 
 /** Which two items of a list are the same. */
@@ -110,6 +103,19 @@ function isOtherType({ name, instance, schema }: ValidationError): boolean {
   return Boolean(values ?? oneOf) || (type === 'string' && typeof instance === 'number');
 }
 
+/**
+ * Nobody could correct a locked answer, or one in a locked table, whose option the organisation has removed since, and the form could never be
+ * saved again.
+ */
+function isLockedChoice({ name, path }: ValidationError, schema: RJSFSchema): boolean {
+  let field: unknown = schema;
+  const isLocked = (key: string | number) => {
+    field = getByPath(field, typeof key === 'number' ? 'items' : ['properties', key]);
+    return Boolean(getByPath(field, 'disabled'));
+  };
+  return ['enum', 'oneOf', 'const'].includes(name) && path.some(isLocked);
+}
+
 export function isValid(schema: RJSFSchema, data: unknown, { definitions }: RJSFSchema = schema): boolean {
   return validator.validate(data, { ...schema, ...(definitions && { definitions }) } as object).valid;
 }
@@ -118,5 +124,5 @@ export const findErrors = (schema: RJSFSchema, data: unknown): FormError[] =>
   validator
     .validate(data ?? {}, schema as object, { nestedErrors: true })
     // The parts of "allOf" are reported too.
-    .errors.filter((error) => error.name !== 'allOf' && !isOtherType(error))
+    .errors.filter((error) => error.name !== 'allOf' && !isOtherType(error) && !isLockedChoice(error, schema))
     .map(toFormError);
