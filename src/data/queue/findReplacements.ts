@@ -11,7 +11,7 @@ import { readPath } from '../core/ItemWrites';
 import { readPointer } from './applyPatch';
 import type { PatchData } from './CommandDto';
 import { ENTERED_FIELDS, EnteredValues, type DifferentValue } from './EnteredValues';
-import { findMembers, findOnlyMember } from './findMembers';
+import { findMembers, findOnlyMember, type FormField } from './findMembers';
 import { labelOf } from './labelOf';
 import { getPreset } from './omitDefaults';
 import { withTexts } from './withTexts';
@@ -26,24 +26,6 @@ export interface Replacement {
   older: Readonly<Record<string, unknown>>;
 }
 
-/** A field in the scheme of a form. */
-interface Field {
-  title?: string;
-  type?: string;
-  default?: unknown;
-  /** As a rule, a script enters it. */
-  disabled?: boolean;
-  hidden?: boolean;
-  properties?: Readonly<Record<string, Field>>;
-  dependencies?: Readonly<Record<string, unknown>>;
-  oneOf?: readonly { const: unknown; title?: string }[];
-  enum?: readonly unknown[];
-  enumNames?: readonly string[];
-  /** The points of a checklist, and what can be answered to each. */
-  groups?: readonly { id: string; items?: readonly { id: string; name?: string }[] }[];
-  variants?: readonly { id: unknown; name: string }[];
-}
-
 const TYPED = ['text', 'textarea', 'string', 'number', 'integer', 'email'];
 
 const logger = makeLogger('command-queue');
@@ -52,7 +34,7 @@ const logger = makeLogger('command-queue');
 const toLine = (name: string, text: unknown) => escapeHtml((text ?? '') === '' ? name : `${name}: ${String(text)}`);
 
 /** Returns what the user has read or typed, but no id. */
-function toShown({ type = '', oneOf, variants, enum: values, enumNames }: Field, own: unknown): unknown {
+function toShown({ type = '', oneOf, variants, enum: values, enumNames }: FormField, own: unknown): unknown {
   const option = oneOf?.find((each) => each.const === own)?.title ?? variants?.find(({ id }) => id === own)?.name;
   if (values) return enumNames?.[values.indexOf(own)] ?? own;
   return option ?? (TYPED.includes(type) && !oneOf ? own : '');
@@ -61,7 +43,7 @@ function toShown({ type = '', oneOf, variants, enum: values, enumNames }: Field,
 const nameOf = (field: string) => translateText(`commandQueue.fields.${field}`);
 
 function presetOf({ path }: DifferentValue, form?: PlainItem): unknown {
-  const scheme = form?.scheme as Field | undefined;
+  const scheme = form?.scheme as FormField | undefined;
   const names = readPointer(path).slice(1);
   return readPath(getPreset(scheme), names) ?? getPreset(names.reduce(findOnlyMember, scheme));
 }
@@ -72,10 +54,10 @@ function isChosen(value: DifferentValue, form?: PlainItem): boolean {
   return preset === undefined || preset !== value.latest || !value.seen.includes(null);
 }
 
-function findField({ path }: DifferentValue, form?: PlainItem): Field | undefined {
+function findField({ path }: DifferentValue, form?: PlainItem): FormField | undefined {
   const [, ...names] = readPointer(path);
-  let field: Field | undefined;
-  for (const name of names) field = findMembers(field ?? (form?.scheme as Field | undefined), name)[0] ?? field;
+  let field: FormField | undefined;
+  for (const name of names) field = findMembers(field ?? (form?.scheme as FormField | undefined), name)[0] ?? field;
   return field;
 }
 

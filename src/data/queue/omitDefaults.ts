@@ -8,25 +8,14 @@ import type { PlainItem } from '../core/entity/PlainItem';
 import { readPath } from '../core/ItemWrites';
 import { readPointer } from './applyPatch';
 import type { PatchData } from './CommandDto';
-import { findOnlyMember } from './findMembers';
+import { findOnlyMember, type FormField } from './findMembers';
 import { SharedLists } from './SharedLists';
-
-/** A field in the scheme of a form, or a group of fields. */
-interface Field {
-  default?: unknown;
-  properties?: Readonly<Record<string, Field>>;
-  dependencies?: Readonly<Record<string, unknown>>;
-  /** The rows of a list. */
-  items?: Field;
-  disabled?: boolean;
-  hidden?: boolean;
-}
 
 const isAnswer = (path: string) => `${path}/`.startsWith('/data/');
 const isMissing = (value: unknown) => (value ?? null) === null;
 
 /** What nobody can enter in the rows of a list, such as a sum or a verdict. */
-function findScripted(rows: unknown, { properties }: Field = {}): string[] {
+function findScripted(rows: unknown, { properties }: FormField = {}): string[] {
   const records = [rows].flat().filter(isPlainObject);
   const names = properties ? Object.keys(records[0] ?? {}) : [];
   const isOpen = (name: string) => properties![name] && !properties![name].disabled && !properties![name].hidden;
@@ -35,7 +24,7 @@ function findScripted(rows: unknown, { properties }: Field = {}): string[] {
 }
 
 /** What the form itself puts into an empty field, and adds to its prepared rows. */
-export function getPreset({ default: preset, properties, items }: Field = {}, given = preset): unknown {
+export function getPreset({ default: preset, properties, items }: FormField = {}, given = preset): unknown {
   if (Array.isArray(given)) return given.map((row) => getPreset(items, row));
   const members = given ?? {};
   if (!properties || !isPlainObject(members)) return given;
@@ -88,7 +77,7 @@ export async function omitDefaults(
   return patch.flatMap((operation) => {
     if (!isDoubtful(operation)) return operation;
     const place = readPointer(operation.path);
-    const field = place.slice(1).reduce(findOnlyMember, form?.scheme as Field | undefined);
+    const field = place.slice(1).reduce(findOnlyMember, form?.scheme as FormField | undefined);
     const begun = updates.find(({ formerLists }) => formerLists?.[operation.path]);
     const preset = getPreset(field);
     if (Array.isArray(preset) && begun && !begun.formerLists![operation.path]!.length)
