@@ -2,23 +2,16 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Sort } from '~/data/core/specification/Sort';
 import { SpecificationBuilder } from '~/data/core/specification/SpecificationBuilder';
 import type { Category } from '~/entities/category/Category';
-import { CategoryCollection } from '~/offline-store/collections/CategoryCollection';
 import type { LazySelectionParams } from '~/components/selection/LazySelectionPresenter';
 import { LazyTreeSelectionPresenter } from '~/components/selection/LazyTreeSelectionPresenter';
 import { SelectionName } from '~/components/selection/SelectionName';
 import type { TreeRecord } from '~/components/selection/ViewRecord';
 import { CategoriesEvents } from '~/vocabulary/events/entities/CategoriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { describeFolder } from './describeFolder';
 import { words } from './words';
 
 export type CategoryRow = Category & TreeRecord & { description?: string };
-
-/** Each folder may have a category "Other". */
-function describeFolder({ parentId }: CategoryRow): string {
-  const names: string[] = [];
-  if (parentId) CategoryCollection.walkToRoot(parentId, ({ name = '' }) => names.unshift(name));
-  return names.join(' / ');
-}
 
 const categories = () => DomainContextProvider.queryByType(ObjectType.CATEGORY);
 

@@ -2,16 +2,26 @@ import { translate } from '~/i18n/translate';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Sort } from '~/data/core/specification/Sort';
 import { SpecificationBuilder } from '~/data/core/specification/SpecificationBuilder';
+import type { Category } from '~/entities/category/Category';
 import type { ViewValue } from '~/page-framework/filters/FilterDefinition';
 import { CategorySelectionPaneClass } from '~/page-framework/selection/CategorySelectionPaneClass';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { RemarksFiltersConst } from '~/vocabulary/RemarksFiltersConst';
+import { describeFolder } from '../../fields/describeFolder';
 import type { StoredValue } from './FilterValueClass';
 import { ListFilterValueClass, splitIds } from './ListFilterValueClass';
 
 const { EMPTY_CATEGORY, EMPTY_CATEGORY_TRANSLATE_KEY } = RemarksFiltersConst;
 
 const query = () => DomainContextProvider.queryByType(ObjectType.CATEGORY);
+
+/** Adds the folder where the category before or after has the same name. */
+function nameApart(category: Category, index: number, sorted: readonly Category[]) {
+  const { id, name, archivedDate } = category;
+  const isAlone = [sorted[index - 1], sorted[index + 1]].every((other) => other?.name !== name);
+  const folder = isAlone ? '' : describeFolder(category);
+  return { id, archivedDate, name: folder ? `${name} (${folder})` : name };
+}
 
 /** Lists the categories of all folders, but not the folders. */
 export class CategoriesFilterValueClass extends ListFilterValueClass<CategorySelectionPaneClass> {
@@ -33,6 +43,6 @@ export class CategoriesFilterValueClass extends ListFilterValueClass<CategorySel
   protected override async read(): Promise<() => void> {
     const notFolders = new SpecificationBuilder().field('isFolder').equals(false).asSpecification();
     const categories = await query().getWhere(notFolders, { sort: Sort.asc('name') });
-    return () => this.pane.setList(categories);
+    return () => this.pane.setList(categories.map(nameApart));
   }
 }
