@@ -6,7 +6,7 @@ import { SectionItem } from './SectionItem';
 export interface TreeItem {
   id: string;
   name?: string;
-  description?: string;
+  description?: ReactNode;
   isFolder?: boolean;
   isSelected?: boolean;
 }
