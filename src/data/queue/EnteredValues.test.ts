@@ -287,7 +287,7 @@ test('answers leave the phone also when their form is odd', async () => {
     [10, 'phone', { data: { crew: 4, sky: 'clear' } }],
     [20, 'office', { data: { crew: 5 } }],
   ];
-  const form = { id: 'f', scheme: { properties: { crew: { oneOf: [null] }, sky: null } } };
+  const form = { id: 'f', scheme: { properties: { crew: { oneOf: [null], items: null }, sky: null } } };
   expect(await work(ObjectType.FORM_INSTANCE, before, steps, form)).toMatchObject({ data: { sky: 'clear' } });
 });
 

@@ -1,6 +1,6 @@
 import isEqual from 'fast-deep-equal';
 
-/** A field in the scheme of a form, or a group of fields. */
+/** A field in the scheme of a form, or a group of fields. Organisations write their forms by hand, and any keyword may be null. */
 export interface FormField {
   title?: string;
   type?: string;
@@ -8,11 +8,11 @@ export interface FormField {
   /** As a rule, a script enters it. */
   disabled?: boolean;
   hidden?: boolean;
-  properties?: Readonly<Record<string, FormField>>;
+  properties?: Readonly<Record<string, FormField | null>> | null;
   /** What is shown once a field has an answer: names of required fields, or further groups, perhaps one for each answer. */
   dependencies?: Readonly<Record<string, unknown>>;
   /** The rows of a list. */
-  items?: FormField;
+  items?: FormField | null;
   oneOf?: readonly { const: unknown; title?: string }[];
   enum?: readonly unknown[];
   enumNames?: readonly string[];

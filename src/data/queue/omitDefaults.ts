@@ -15,7 +15,8 @@ const isAnswer = (path: string) => `${path}/`.startsWith('/data/');
 const isMissing = (value: unknown) => (value ?? null) === null;
 
 /** What nobody can enter in the rows of a list, such as a sum or a verdict. */
-function findScripted(rows: unknown, { properties }: FormField = {}): string[] {
+function findScripted(rows: unknown, field?: FormField | null): string[] {
+  const properties = field?.properties;
   const records = [rows].flat().filter(isPlainObject);
   const names = properties ? Object.keys(records[0] ?? {}) : [];
   const isOpen = (name: string) => properties![name] && !properties![name].disabled && !properties![name].hidden;
@@ -24,11 +25,12 @@ function findScripted(rows: unknown, { properties }: FormField = {}): string[] {
 }
 
 /** What the form itself puts into an empty field, and adds to its prepared rows. */
-export function getPreset({ default: preset, properties, items }: FormField = {}, given = preset): unknown {
+export function getPreset(field?: FormField | null, given = field?.default): unknown {
+  const { properties, items } = field ?? {};
   if (Array.isArray(given)) return given.map((row) => getPreset(items, row));
   const members = given ?? {};
   if (!properties || !isPlainObject(members)) return given;
-  const presets = Object.entries(properties).map(([name, field]) => [name, getPreset(field, members[name])]);
+  const presets = Object.entries(properties).map(([name, member]) => [name, getPreset(member, members[name])]);
   return { ...members, ...Object.fromEntries(presets.filter(([, value]) => value !== undefined)) };
 }
 
