@@ -271,7 +271,7 @@ test('whatever is required and missing says so, even if the page does not show i
   const properties = {
     agreed: { type: 'checkbox', title: 'Agreed' },
     way: { type: 'buttonSwitcher', title: 'Way', enum: ['pump'] },
-    view: { type: 'view' },
+    view: { type: 'view', title: 'Remarks' },
     later: { type: 'hologram', title: 'Later' },
   };
   await open({ properties, required: Object.keys(properties) });
@@ -282,14 +282,14 @@ test('whatever is required and missing says so, even if the page does not show i
   await page.getByRole('button', { name: 'pump' }).click();
   await expect.poll(messages).toEqual([]);
   await save.click();
-  await expect.element(page.getByText('Check if the fields are filled in correctly')).toBeVisible();
+  await expect.element(page.getByText('Check if the fields are filled in correctly: Remarks, Later')).toBeVisible();
   expect(onSubmit).not.toHaveBeenCalled();
 });
 
 test('a form that asks for a photo is not saved without one', async () => {
   await open({ properties: { photos: { type: 'attachments', minItems: 1 } }, required: ['photos'] });
   await save.click();
-  await expect.element(page.getByText('Check if the fields are filled in correctly')).toBeVisible();
+  await expect.element(page.getByText('Check if the fields are filled in correctly', { exact: true })).toBeVisible();
   expect([data, onSubmit.mock.calls]).toEqual([{}, []]);
 });
 

@@ -15,6 +15,7 @@ import {
 } from 'react';
 import { tabbable } from 'tabbable';
 import { Helper } from '~/kernel/Helper';
+import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { EmptyText } from '~/components/lists/EmptyText';
 import { LoadFailure } from '~/components/lists/LoadFailure';
 import { Notify } from '~/components/notices/Notify';
@@ -120,6 +121,7 @@ export const CustomForm = observer((props: CustomFormProps) => {
 
   const open = useEffectEvent(() => presenter.init(formId, formSchema));
   const reportReady = useEffectEvent(() => props.onLoad?.());
+  const showError = useEffectEvent(() => showFirstError(renderer.current, getTitles(presenter.errors, schema)));
   useEffect(() => press.start(), [press]);
   useEffect(() => open(), [formId]);
   useEffect(() => {
@@ -129,7 +131,7 @@ export const CustomForm = observer((props: CustomFormProps) => {
     if (isJsonFormReady) reportReady();
   }, [isJsonFormReady]);
   useEffect(() => {
-    if (failedSubmits) showFirstError(renderer.current);
+    if (failedSubmits) showError();
   }, [failedSubmits]);
   useImperativeHandle(
     formRef,
@@ -220,12 +222,20 @@ export const CustomForm = observer((props: CustomFormProps) => {
   );
 });
 
-function showFirstError(form: FormRenderer | null): void {
+/** The titles of the wrong fields. Those that the organisation has hidden are not in the schema. */
+function getTitles(errors: readonly FormError[], schema: RJSFSchema): string[] {
+  const step = (part: RJSFSchema | undefined, key: string | number) =>
+    (part?.properties?.[key] ?? part?.items) as RJSFSchema | undefined;
+  return [...new Set(errors.flatMap(({ path }) => path.reduce(step, schema)?.title || []))];
+}
+
+function showFirstError(form: FormRenderer | null, titles: readonly string[]): void {
   const element = form?.formElement.current as HTMLElement | null | undefined;
-  // A field can draw nothing, and still be required.
+  // A field can draw nothing, and still be required: phones, for instance, have no views.
   const field = [...(element?.querySelectorAll(`.${HAS_ERROR}`) ?? [])].find((place) => place.getClientRects().length);
   if (!field) {
-    Notify.error(words.text('checkErrors'), { style: { marginBottom: SAVE_BUTTON_PX } });
+    const text = [words.text('checkErrors'), escapeHtml(titles.join(', '))].filter(Boolean).join(': ');
+    Notify.error(text, { style: { marginBottom: SAVE_BUTTON_PX } });
     return;
   }
   // A screen reader then says what is wrong. On a touch screen the keyboard would open over the message.
