@@ -137,9 +137,9 @@ test('a prepared table that an answer has made appear stays one when a colleague
   session.changeData(fill(0, 'wet'));
   session.receive(new Item({ note: 'x' }), FORM);
   expect(session.item?.data).toEqual({ note: 'x', ...fill(0, 'wet') });
-  session.receive(new Item(fill(1, 'dry')), FORM);
-  const [slope, drain, edge] = rows;
-  expect(session.item?.data).toEqual({ kind: 'roof', rows: [{ ...slope, is: 'wet' }, { ...drain, is: 'dry' }, edge] });
+  const drain = { of: 'Drain', unit: 'cm', is: 'dry' };
+  session.receive(new Item({ kind: 'roof', rows: rows.with(1, drain) }), FORM);
+  expect(session.item?.data).toEqual({ kind: 'roof', rows: [{ ...rows[0], is: 'wet' }, drain, rows[2]] });
 });
 
 test('whoever only sets a status stores no defaults, also when the form has come again', async () => {

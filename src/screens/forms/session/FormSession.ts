@@ -148,7 +148,7 @@ export class FormSession<Item extends ScriptedItem> {
       if (!this.item) return;
       const changed = Object.assign(this.item.clone(), fields);
       if (!isEdit && this.item === this.unedited) this.takeDefaults(changed);
-      else if (!isEdit) this.laterDefaults = addMissing(this.laterDefaults, findAdded(this.item.data, changed.data));
+      else if (!isEdit) this.laterDefaults = followDefaults(this.laterDefaults, this.item.data, changed.data);
       this.item = changed;
       if (this.form) this.updateForm(this.form);
     }, isEdit);
@@ -273,6 +273,15 @@ function findAdded(former: unknown, latter: unknown): unknown {
   const members = Object.entries(latter).map(([name, value]) => [name, findAdded(former[name], value)]);
   const added = members.filter(([, value]) => value !== undefined);
   return added.length ? Object.fromEntries(added) : undefined;
+}
+
+/** Returns the defaults after the form has changed its data by itself. They follow it where the user has left them as they were. */
+function followDefaults(defaults: unknown, former: unknown, latter: unknown): unknown {
+  if (equal(defaults, former)) return latter;
+  if (equal(former, latter) || !isPlainObject(former) || !isPlainObject(latter)) return defaults;
+  const known = isPlainObject(defaults) ? defaults : {};
+  const names = Object.keys({ ...known, ...latter });
+  return Object.fromEntries(names.map((name) => [name, followDefaults(known[name], former[name], latter[name])]));
 }
 
 function addMissing(value: unknown, added: unknown): unknown {
