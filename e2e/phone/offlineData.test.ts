@@ -87,6 +87,22 @@ async function rename(page: Page, title: string): Promise<void> {
   await expect.poll(async () => (await readTasks(page))[CRACK]?.[0]).toBe(title);
 }
 
+/** Closes notices until each of these texts has been in one. */
+async function readNotices(page: Page, ...texts: string[]): Promise<void> {
+  const closeFirst = () => {
+    const notice = document.querySelector('.notistack-Snackbar');
+    notice?.querySelector('button')!.click();
+    return notice?.textContent ?? '';
+  };
+  let read = '';
+  const findUnread = async () => {
+    await skipTime(page);
+    read += await page.evaluate(closeFirst);
+    return texts.filter((text) => !read.includes(text));
+  };
+  await expect.poll(findUnread, { timeout: 60_000 }).toEqual([]);
+}
+
 test('a day on site without a network: all is there after a restart, and reaches the server once and in order', async () => {
   const stored = { 'remarks-sort': 'newChanges' };
   const { page, space } = await openApp({ as: 'admin', phone: true, clock: true, stored });
@@ -222,7 +238,7 @@ test('a phone that was away follows moves and rights, given and taken, and sends
   await expect.poll(() => readIds(page)).toEqual(after);
   await expect.poll(() => countPages(space)).toBe(0);
   // He may no longer make issues there.
-  await notice(page, 'Between <floors> 3 and 4').waitFor();
+  await readNotices(page, 'Between <floors> 3 and 4');
 
   // A contractor's lists begin with a filter that only the server knows.
   await space.setFaults({ match: 'GET /nrs/task/find', status: 500 });
@@ -424,12 +440,12 @@ test('whoever has made an issue, a comment and a photo without a connection is t
   // The new name of the issue follows in a request of its own.
   await space.setFaults({ match: 'GET /nrs/project', delay: 1000 });
   await setFlightMode(page, false);
-  for (const text of ['The issue “No handrail” went into the archive', 'Now 3 <mm> wide', 'Your files were not sent']) {
-    const told = page.getByRole('alert').filter({ hasText: text });
-    await expect.poll(async () => (await skipTime(page), told.isVisible()), { timeout: 60_000 }).toBe(true);
-    // Only two are shown at a time.
-    await told.getByRole('button', { name: 'Close' }).click();
-  }
+  await readNotices(
+    page,
+    'The issue “No handrail” went into the archive',
+    'Now 3 <mm> wide',
+    'Your files were not sent',
+  );
 });
 
 /** The next start is one of a later version, in which tables have other columns. */

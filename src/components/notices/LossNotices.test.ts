@@ -27,9 +27,9 @@ test('what was lost is told again at each login until its user has closed it, an
   };
   logIn('a');
   for (const text of ['1<br>x', '2<br>x', '3<br>x', '4', '5 &amp; 6', '7']) LossNotices.add('error', text);
-  await expect.poll(shown).toEqual(['1x', '2x']);
+  await expect.poll(shown).toEqual(['1x']);
   close('1x');
-  await expect.poll(shown).toEqual(['2x', '3x']);
+  await expect.poll(shown).toEqual(['2x']);
   await logOut();
 
   logIn('b');
@@ -38,13 +38,16 @@ test('what was lost is told again at each login until its user has closed it, an
   await logOut();
 
   logIn('a');
-  await expect.poll(shown).toEqual(['2x', '3x']);
+  await expect.poll(shown).toEqual(['2x']);
   close('2x');
-  await expect.poll(shown).toEqual(['3x', '45 & 67']);
-  close('45 & 67');
   await expect.poll(shown).toEqual(['3x']);
+  close('3x');
+  await expect.poll(shown).toEqual(['45 & 67']);
+  close('45 & 67');
+  await expect.poll(shown).toEqual([]);
+  LossNotices.add('error', '8');
   await logOut();
   logIn('a');
-  await expect.poll(shown).toEqual(['3x']);
+  await expect.poll(shown).toEqual(['8']);
   await logOut();
 });

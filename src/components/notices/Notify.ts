@@ -13,7 +13,8 @@ let loading: ReturnType<typeof load> | undefined;
 /** The notice components are loaded with the first notice. That fails when offline, hence the plain fallback. */
 async function show(key: string, options: Options): Promise<void> {
   try {
-    loading = load();
+    // Each waits for the former: imports that are under way at the same time may end in any order.
+    loading = loading?.catch(load) ?? load();
     (await loading).showNotification(key, options);
   } catch (failure) {
     logger.error('the notices could not be loaded', failure);

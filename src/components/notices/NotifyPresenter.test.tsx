@@ -59,28 +59,21 @@ test('a notice with a text that nobody else has is not pushed out by later ones'
   Notify.close();
 });
 
-test('of many notices that stay, each is seen: two at a time, and an ordinary one takes none away', async () => {
+test('of many notices that stay, each is seen: one at a time about the same thing, and an ordinary one takes none away', async () => {
   Notify.close();
   await expect.poll(shown).toEqual([]);
-  for (const text of ['1', '2', '3', '4']) Notify.error(text, { persist: true });
+  const closeFirst = () => document.querySelector<HTMLElement>('.notistack-Snackbar button')!.click();
+  for (const text of ['1<br>x', '2', '3', '3', '4']) Notify.error(text, { persist: true, about: 'loss' });
+  for (const about of ['name', 'phone']) Notify.error(about, { persist: true, about });
   Notify.info('saved', LASTING);
-  await expect.poll(shown).toEqual(['1', '2', 'saved']);
-  for (const rest of [
-    ['2', 'saved', '3'],
-    ['saved', '3', '4'],
-  ]) {
-    document.querySelector<HTMLElement>('.notistack-Snackbar button')!.click();
-    await expect.poll(shown).toEqual(rest);
-  }
-  Notify.close();
-  await expect.poll(shown).toEqual([]);
-
-  for (const text of ['a', 'b', 'c', 'd', 'd', 'e']) Notify.error(text, { persist: true, about: 'loss' });
-  await expect.poll(shown).toEqual(['a', 'b']);
-  document.querySelector<HTMLElement>('.notistack-Snackbar button')!.click();
-  await expect.poll(shown).toEqual(['b', 'cde']);
+  await expect.poll(shown).toEqual(['1x', 'name', 'saved']);
+  closeFirst();
+  await expect.poll(shown).toEqual(['name', 'saved', '234']);
+  closeFirst();
+  await expect.poll(shown).toEqual(['saved', '234', 'phone']);
   Notify.close('loss');
-  await expect.poll(shown).toEqual([]);
+  await expect.poll(shown).toEqual(['saved', 'phone']);
+  Notify.close();
 });
 
 test('notices with long texts, such as one of the user that was not saved, leave their buttons on the screen', async () => {

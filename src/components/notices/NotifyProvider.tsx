@@ -16,9 +16,11 @@ interface Presenter {
   readonly open: Set<OpenNotice>;
 }
 
+/** Shows one at a time about each thing: two long texts would cover half of a phone, and the buttons of a question. */
 function showLasting(open: ReadonlySet<OpenNotice>): void {
-  const lasting = [...open].filter(({ showLater }) => showLater);
-  for (const { id, showLater } of lasting.slice(0, MOST_LASTING)) if (id === undefined) showLater!();
+  const first = new Map<string | undefined, OpenNotice>();
+  for (const notice of open) if (notice.showLater && !first.has(notice.about)) first.set(notice.about, notice);
+  for (const { id, showLater } of [...first.values()].slice(0, MOST_LASTING)) if (id === undefined) showLater!();
 }
 
 /** Shows each notice of the presenter, but none twice at a time. Notices in quick succession are stacked. */

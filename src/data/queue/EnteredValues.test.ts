@@ -122,7 +122,7 @@ test.each<{ story: string; steps: Step[]; expected: object; told?: string; loses
       [30, 'office', { state: 'completed' }],
     ],
     expected: { state: 'completed' },
-    told: 'replaced Crack status',
+    told: 'replacedStatus Crack',
   },
   {
     story: 'is judged by the last time that each value was entered',

@@ -86,6 +86,12 @@ function describe(type: string, value: DifferentValue, form?: PlainItem): string
   return name ? [toLine(nameOf(name), isText ? value.own : '')] : [];
 }
 
+/** Notices of a single line are shown together. The office may close all issues of a floor, and the user would have to close a notice for each. */
+function describeReplaced(label: string, lines: readonly string[]): string {
+  if (lines.join() === nameOf('status')) return translateText('commandQueue.replacedStatus', label);
+  return translateText('commandQueue.replaced', label, lines.join('<br>'));
+}
+
 function toReplacement(type: string, stored: PlainItem, different: DifferentValue[], form?: PlainItem): Replacement {
   const older = Object.fromEntries(different.flatMap(({ path, latest, isOlder }) => (isOlder ? [[path, latest]] : [])));
   const newer = different.filter((value) => !value.isOlder && isChosen(value, form));
@@ -95,7 +101,7 @@ function toReplacement(type: string, stored: PlainItem, different: DifferentValu
   const patch = values.map(({ path, latest }) => ({ op: 'add' as const, path, value: latest }));
   const lines = new Set(values.flatMap((value) => describe(type, value, form)));
   const label = labelOf(stored) || labelOf(form ?? {}) || labelOf({ name: stored.code });
-  const notice = lines.size ? translateText('commandQueue.replaced', escapeHtml(label), [...lines].join('<br>')) : '';
+  const notice = lines.size ? describeReplaced(escapeHtml(label), [...lines]) : '';
   return { id: stored.id, patch, notice, older };
 }
 

@@ -8,6 +8,10 @@ export const commandQueue: Words = {
       'Пока не было связи, «%s» изменили. Не сохранено:<br>%s',
       '“%s” was changed while you were offline. Not saved:<br>%s',
     ],
+    replacedStatus: [
+      'Пока не было связи, «%s» изменили. Ваш выбор статуса не сохранён',
+      '“%s” was changed while you were offline. The status that you chose was not saved',
+    ],
     archived: [
       'Ваши изменения попали в архив: «%s» тем временем отправили туда',
       'Your changes went into the archive: “%s” was archived meanwhile',

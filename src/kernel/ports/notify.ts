@@ -5,7 +5,7 @@ export type NoticeVariant = 'error' | 'success' | 'warning' | 'info';
 
 export interface NoticeOptions {
   autoHideDuration?: number;
-  /** Stays until the user closes it. Two of these are shown at a time, and later ones wait. */
+  /** Stays until the user closes it. Later ones about the same thing wait. */
   persist?: boolean;
   /** `marginBottom` keeps a button at the foot of the screen free. */
   style?: { marginBottom: number };
