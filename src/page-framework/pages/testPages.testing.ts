@@ -28,6 +28,7 @@ export class TestHistory implements AddressHistory {
   baseUrl = () => '';
   closeOnBack = () => () => {};
   closeTopmost = () => false;
+  isCovered = () => false;
 
   write(address: string): void {
     const next = address.startsWith('/') ? address : `/${address}`;

@@ -16,6 +16,7 @@ export interface AddressHistory {
   closeOnBack(close: () => void): () => void;
   /** Closes what a step back of the user would close. Returns false if that would leave the page. */
   closeTopmost(): boolean;
+  isCovered(): boolean;
 }
 
 const readFragment = () => location.hash.slice(1);
@@ -109,6 +110,10 @@ export class HashHistory implements AddressHistory {
     const close = [...this.overPage].at(-1);
     close?.();
     return Boolean(close);
+  }
+
+  isCovered(): boolean {
+    return this.overPage.size > 0;
   }
 
   private follow(isStep: boolean): void {

@@ -136,6 +136,11 @@ export class RouteClass {
     return this.history.closeTopmost();
   }
 
+  /** Whether a dialog or a menu is open over the page. */
+  isCovered(): boolean {
+    return this.history.isCovered();
+  }
+
   /** The index of the current address in the history. */
   position(): number {
     return this.history.position();
