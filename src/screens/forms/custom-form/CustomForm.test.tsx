@@ -272,15 +272,15 @@ test('whatever is required and missing says so, even if the page does not show i
     agreed: { type: 'checkbox', title: 'Agreed' },
     way: { type: 'buttonSwitcher', title: 'Way', enum: ['pump'] },
     view: { type: 'view', title: 'Remarks' },
-    later: { type: 'hologram', title: 'Later' },
   };
-  await open({ properties, required: Object.keys(properties) });
-  expect(place.textContent).not.toContain('Later');
+  const later = { properties: { later: { type: 'hologram', title: 'Later' } }, required: ['later'] };
+  await open({ properties, required: Object.keys(properties), dependencies: { way: later } });
   await save.click();
   await expect.poll(messages).toEqual([REQUIRED, REQUIRED]);
   await page.getByRole('checkbox').click();
   await page.getByRole('button', { name: 'pump' }).click();
   await expect.poll(messages).toEqual([]);
+  expect(place.textContent).not.toContain('Later');
   await save.click();
   await expect.element(page.getByText('Check if the fields are filled in correctly: Remarks, Later')).toBeVisible();
   expect(onSubmit).not.toHaveBeenCalled();

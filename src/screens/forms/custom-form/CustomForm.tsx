@@ -24,7 +24,7 @@ import { Skeletons } from '~/components/icons/Skeletons';
 import { clearEmptyFields, type FormData, keepEmptied, keepGroups } from './clearEmptyFields';
 import { CustomFormPresenter } from './CustomFormPresenter';
 import { CustomFormUIController } from './CustomFormUIController';
-import type { FormError } from './findErrors';
+import { findFieldsTo, type FormError } from './findErrors';
 import { fitRows } from './fitRows';
 import { FormRenderer } from './FormRenderer';
 import { formValidator } from './formValidator';
@@ -121,7 +121,7 @@ export const CustomForm = observer((props: CustomFormProps) => {
 
   const open = useEffectEvent(() => presenter.init(formId, formSchema));
   const reportReady = useEffectEvent(() => props.onLoad?.());
-  const showError = useEffectEvent(() => showFirstError(renderer.current, getTitles(presenter.errors, schema)));
+  const showError = useEffectEvent(() => showFirstError(renderer.current, getTitles(presenter.errors, schema, shown)));
   useEffect(() => press.start(), [press]);
   useEffect(() => open(), [formId]);
   useEffect(() => {
@@ -223,10 +223,8 @@ export const CustomForm = observer((props: CustomFormProps) => {
 });
 
 /** The titles of the wrong fields. Those that the organisation has hidden are not in the schema. */
-function getTitles(errors: readonly FormError[], schema: RJSFSchema): string[] {
-  const step = (part: RJSFSchema | undefined, key: string | number) =>
-    (part?.properties?.[key] ?? part?.items) as RJSFSchema | undefined;
-  return [...new Set(errors.flatMap(({ path }) => path.reduce(step, schema)?.title || []))];
+function getTitles(errors: readonly FormError[], schema: RJSFSchema, data: unknown): string[] {
+  return [...new Set(errors.flatMap(({ path }) => findFieldsTo(path, schema, data).at(-1)?.title || []))];
 }
 
 function showFirstError(form: FormRenderer | null, titles: readonly string[]): void {

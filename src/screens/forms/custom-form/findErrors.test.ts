@@ -68,6 +68,11 @@ test.each<[RJSFSchema, unknown, Record<string, string>]>([
     { a: [{ a: 'no' }] },
     {},
   ],
+  [
+    { properties: { b: {} }, dependencies: { b: text({ enum: [1, 2], disabled: true }) } } as RJSFSchema,
+    { b: 'yes', a: 3 },
+    {},
+  ],
   // An added row that is still empty.
   [
     { properties: { a: { type: 'array', items: { type: 'string' } } } },

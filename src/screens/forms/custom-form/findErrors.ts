@@ -103,18 +103,23 @@ function isOtherType({ name, instance, schema }: ValidationError): boolean {
   return Boolean(values ?? oneOf) || (type === 'string' && typeof instance === 'number');
 }
 
+/** Returns the fields that lead to this place, the outermost first. */
+export function findFieldsTo(path: FieldPath, schema: RJSFSchema, data: unknown): RJSFSchema[] {
+  let [field, value] = [schema, data];
+  return path.map((key) => {
+    const { properties, items } = withAddedFields(field, value);
+    field = Object(typeof key === 'number' ? items : properties?.[key]);
+    value = getByPath(value, key);
+    return field;
+  });
+}
+
 /**
  * Nobody could correct a locked answer, or one in a locked table, whose option the organisation has removed since, and the form could never be
  * saved again.
  */
-function isLockedChoice({ name, path }: ValidationError, schema: RJSFSchema): boolean {
-  let field: unknown = schema;
-  const isLocked = (key: string | number) => {
-    field = getByPath(field, typeof key === 'number' ? 'items' : ['properties', key]);
-    return Boolean(getByPath(field, 'disabled'));
-  };
-  return ['enum', 'oneOf', 'const'].includes(name) && path.some(isLocked);
-}
+const isLockedChoice = ({ name, path }: ValidationError, schema: RJSFSchema, data: unknown) =>
+  ['enum', 'oneOf', 'const'].includes(name) && findFieldsTo(path, schema, data).some(({ disabled }) => disabled);
 
 export function isValid(schema: RJSFSchema, data: unknown, { definitions }: RJSFSchema = schema): boolean {
   return validator.validate(data, { ...schema, ...(definitions && { definitions }) } as object).valid;
@@ -124,5 +129,5 @@ export const findErrors = (schema: RJSFSchema, data: unknown): FormError[] =>
   validator
     .validate(data ?? {}, schema as object, { nestedErrors: true })
     // The parts of "allOf" are reported too.
-    .errors.filter((error) => error.name !== 'allOf' && !isOtherType(error) && !isLockedChoice(error, schema))
+    .errors.filter((error) => error.name !== 'allOf' && !isOtherType(error) && !isLockedChoice(error, schema, data))
     .map(toFormError);
