@@ -12,8 +12,8 @@ export interface PatchData {
   /** The members that only a script gives the rows of these lists. Found out when the update is sent. */
   scripted?: Readonly<Record<string, readonly string[]>>;
   /**
-   * The single values that the user has entered, by their paths: what he had seen there before, and when he entered the last one. Commands that
-   * an older version of the app has stored lack it.
+   * The single values that the user has entered, by their paths: when he entered the last one, and what it replaces, which he had seen there or
+   * which was older. Commands that an older version of the app has stored lack it.
    */
   entered?: Readonly<Record<string, { seen: readonly unknown[]; date: number }>>;
 }

@@ -22,7 +22,7 @@ import type { PlainItem } from '../core/entity/PlainItem';
 import { applyPatch } from './applyPatch';
 import type { CommandDto, PatchData } from './CommandDto';
 import type { CommandStore } from './CommandStore';
-import type { Replacement } from './findReplacements';
+import type { Replacement } from './comparison/findReplacements';
 import { findSendable } from './findSendable';
 import { idsOf } from './idsOf';
 import { shows } from './keepUnsent';
@@ -31,7 +31,7 @@ import { dependsOn } from './mustFollow';
 import type { OtherTabs } from './OtherTabs';
 import type { QueueEntry } from './QueueEntry';
 import { StoredCommands } from './StoredCommands';
-import { withTexts } from './withTexts';
+import { withTexts } from './comparison/withTexts';
 
 /** A request under way: an `HttpRequest`. */
 export interface SentCommand {

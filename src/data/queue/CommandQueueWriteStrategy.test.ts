@@ -8,7 +8,7 @@ import { applyPatch } from './applyPatch';
 import type { CommandDto, PatchData } from './CommandDto';
 import type { CommandHandler, CommandQueue } from './CommandQueue';
 import { CommandQueueWriteStrategy } from './CommandQueueWriteStrategy';
-import { omitDefaults } from './omitDefaults';
+import { omitDefaults } from './merging/omitDefaults';
 
 function makeWrites(rest: RecordingRestService) {
   const handlers = new Map<CommandType, CommandHandler>();

@@ -11,13 +11,13 @@ import type { PatchData } from './CommandDto';
 import { isPosition, sendPatch, setAnyway } from '../rest/sendPatch';
 import { readPointer } from './applyPatch';
 import type { CommandQueue } from './CommandQueue';
-import { EnteredValues } from './EnteredValues';
-import { findReplacements } from './findReplacements';
-import { addsGroup } from './keepOthers';
+import { EnteredValues } from './comparison/EnteredValues';
+import { findReplacements } from './comparison/findReplacements';
 import { labelOf } from './labelOf';
-import { omitDefaults } from './omitDefaults';
-import { sendMerged } from './sendMerged';
-import { SharedLists } from './SharedLists';
+import { addsGroup } from './merging/keepOthers';
+import { omitDefaults } from './merging/omitDefaults';
+import { sendMerged } from './merging/sendMerged';
+import { SharedLists } from './merging/SharedLists';
 
 /** Whether the operation changes a member of a field, such as an answer of a form. */
 const isInner = (operation: PatchOperation) =>

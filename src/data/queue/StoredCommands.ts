@@ -5,7 +5,7 @@ import type { PatchOperation } from '~/server/rest/createPatch';
 import { CommandType } from '~/vocabulary/CommandType';
 import type { CommandDto, PatchData } from './CommandDto';
 import type { CommandStore } from './CommandStore';
-import { EnteredValues } from './EnteredValues';
+import { EnteredValues } from './comparison/EnteredValues';
 import { findJoinable } from './findJoinable';
 import { wouldOvertake } from './mustFollow';
 import type { QueueEntry } from './QueueEntry';
@@ -118,8 +118,8 @@ export class StoredCommands {
   }
 
   /**
-   * Notes values, by their paths, that these updates replace. Once the first of them has left, the item is newer than the others, and so would
-   * these values seem to be.
+   * Counts older values, by their paths, as seen by the user, so that his updates replace them. The first update to leave gives the item a later
+   * date, and at the next comparison these values would seem newer than his.
    */
   markSeen(entries: readonly QueueEntry[], older: Readonly<Record<string, unknown>>): Promise<void> {
     return this.inTurn(async () => {

@@ -3,8 +3,8 @@ import type { PlainItem } from '../core/entity/PlainItem';
 import { findChangedPaths } from '../core/ItemWrites';
 import { applyPatch, readPointer } from './applyPatch';
 import type { PatchData } from './CommandDto';
-import { keepOthers } from './keepOthers';
-import { SharedLists } from './SharedLists';
+import { keepOthers } from './merging/keepOthers';
+import { SharedLists } from './merging/SharedLists';
 
 /** An event holds only the fields that have changed. */
 const inFieldsOf = (changes: PlainItem, patch: readonly PatchOperation[]) =>

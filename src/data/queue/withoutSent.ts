@@ -2,7 +2,7 @@ import { isGroup } from '~/kernel/values/objects/isGroup';
 import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import { type PatchOperation, toPointer } from '~/server/rest/createPatch';
 import { readPointer } from './applyPatch';
-import { addsGroup } from './keepOthers';
+import { addsGroup } from './merging/keepOthers';
 
 /** A group loses the answer. A mark on a drawing gets its latest part: without it, the mark would be incomplete. */
 function leaveOut(record: unknown, [name = '', ...rest]: readonly string[], sent: unknown): unknown {

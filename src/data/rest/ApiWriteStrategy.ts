@@ -2,9 +2,9 @@ import type { BaseApiService } from '~/server/rest/BaseApiService';
 import { createPatch } from '~/server/rest/createPatch';
 import type { PlainItem } from '../core/entity/PlainItem';
 import type { WriteStrategy } from '../core/WriteStrategy';
-import { addsGroup } from '../queue/keepOthers';
-import { sendMerged } from '../queue/sendMerged';
-import { SharedLists } from '../queue/SharedLists';
+import { addsGroup } from '../queue/merging/keepOthers';
+import { sendMerged } from '../queue/merging/sendMerged';
+import { SharedLists } from '../queue/merging/SharedLists';
 import { sendPatch } from './sendPatch';
 
 /** Writes to the type's REST resource at once. */

@@ -55,7 +55,7 @@ export class FormSession<Item extends ScriptedItem> {
   private stored?: object;
   /** The last save has not succeeded, but the server may have what it has sent. */
   private isUnanswered = false;
-  /** What the form has entered by itself after an answer that is not saved yet, such as the rows of a table that it has made appear. */
+  /** What the form has entered by itself after an unsaved answer, such as the rows of a table that the answer has made appear. */
   private laterDefaults: unknown;
   private readonly fieldUpdates = new Map<string, FieldUpdate>();
   private readonly user = CurrentUser.getCurrentUserWithParsedToken();
@@ -199,7 +199,10 @@ export class FormSession<Item extends ScriptedItem> {
     return filled;
   }
 
-  /** Returns the fields without the user's edits. A colleague may have given the same answer, and his form has entered the same by itself. */
+  /**
+   * Returns the fields without the user's edits. If a colleague has given the same answer, his form has entered the same by itself: what all of
+   * these versions have of it is no edit.
+   */
   private findFormer(unedited: Item, ...versions: readonly Item[]): Values {
     const { laterDefaults } = this;
     const missing = versions.map(({ data }) => findAdded(data, laterDefaults)).reduce(addMissing);

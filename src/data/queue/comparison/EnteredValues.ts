@@ -1,16 +1,16 @@
 import { isGroup } from '~/kernel/values/objects/isGroup';
 import { toPointer } from '~/server/rest/createPatch';
 import { ObjectType } from '~/vocabulary/ObjectType';
-import type { PlainItem } from '../core/entity/PlainItem';
-import { readPath } from '../core/ItemWrites';
-import { applyPatch, readPointer } from './applyPatch';
-import type { PatchData } from './CommandDto';
+import type { PlainItem } from '../../core/entity/PlainItem';
+import { readPath } from '../../core/ItemWrites';
+import { applyPatch, readPointer } from '../applyPatch';
+import type { PatchData } from '../CommandDto';
 
 type Entered = NonNullable<PatchData['entered']>;
 
 export interface DifferentValue {
   path: string;
-  /** What the server has now, and the user has neither seen nor entered. */
+  /** What the server has now. */
   latest: unknown;
   own: unknown;
   /** What the user has seen there before. */
@@ -65,7 +65,7 @@ export const EnteredValues = {
     return paths.length ? (Object.fromEntries(paths.map(toEntry)) as Entered) : undefined;
   },
 
-  /** What the user has entered in between was never sent: on the server it is somebody else's. */
+  /** A value that the user has entered in between was never sent. If the server has it, somebody else has entered it. */
   join(former: Entered = {}, latter: Entered = {}): Entered {
     const joined = Object.entries(latter).map(([path, { seen, date }]) => [
       path,

@@ -5,10 +5,10 @@ import { mergeEdits } from '~/kernel/values/objects/mergeEdits';
 import { isIdSet } from '~/kernel/values/objects/mergeIdLists';
 import { mergeMarks } from '~/kernel/values/objects/mergeMarks';
 import type { PatchOperation } from '~/server/rest/createPatch';
-import type { PlainItem } from '../core/entity/PlainItem';
-import { readPath } from '../core/ItemWrites';
-import { readPointer } from './applyPatch';
-import type { PatchData } from './CommandDto';
+import type { PlainItem } from '../../core/entity/PlainItem';
+import { readPath } from '../../core/ItemWrites';
+import { readPointer } from '../applyPatch';
+import type { PatchData } from '../CommandDto';
 
 type Lists = NonNullable<PatchData['formerLists']>;
 

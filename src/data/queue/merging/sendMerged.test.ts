@@ -1,12 +1,12 @@
 import isEqual from 'fast-deep-equal';
 import { expect, test } from 'vitest';
 import { BaseApiService } from '~/server/rest/BaseApiService';
-import type { PlainItem } from '../core/entity/PlainItem';
-import { readPath } from '../core/ItemWrites';
-import { ApiWriteStrategy } from '../rest/ApiWriteStrategy';
-import { RecordingRestService } from '../rest/RecordingRestService.testing';
-import { applyPatch, readPointer } from './applyPatch';
-import type { PatchData } from './CommandDto';
+import type { PlainItem } from '../../core/entity/PlainItem';
+import { readPath } from '../../core/ItemWrites';
+import { ApiWriteStrategy } from '../../rest/ApiWriteStrategy';
+import { RecordingRestService } from '../../rest/RecordingRestService.testing';
+import { applyPatch, readPointer } from '../applyPatch';
+import type { PatchData } from '../CommandDto';
 
 const [x, y, z] = ['x', 'y', 'z'].map((name) => ({ name }));
 const lists: [string, object, object[]][] = [

@@ -1,10 +1,10 @@
 import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import { mergeEdits } from '~/kernel/values/objects/mergeEdits';
 import { createPatch, type PatchOperation } from '~/server/rest/createPatch';
-import type { PlainItem } from '../core/entity/PlainItem';
-import { readPath } from '../core/ItemWrites';
-import { isPosition } from '../rest/sendPatch';
-import { applyPatch, readPointer } from './applyPatch';
+import type { PlainItem } from '../../core/entity/PlainItem';
+import { readPath } from '../../core/ItemWrites';
+import { isPosition } from '../../rest/sendPatch';
+import { applyPatch, readPointer } from '../applyPatch';
 
 /**
  * Whether the operation adds a record within a field, such as the first answers in a group of a form, which may have been null, or the first

@@ -4,11 +4,11 @@ import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import type { BaseApiService } from '~/server/rest/BaseApiService';
 import { createPatch, type PatchOperation } from '~/server/rest/createPatch';
 import { mayArriveLater } from '~/server/rest/failures/mayArriveLater';
-import type { PlainItem } from '../core/entity/PlainItem';
-import { readPath } from '../core/ItemWrites';
-import { readPointer } from './applyPatch';
-import type { PatchData } from './CommandDto';
-import { findOnlyMember, type FormField } from './findMembers';
+import type { PlainItem } from '../../core/entity/PlainItem';
+import { readPath } from '../../core/ItemWrites';
+import { readPointer } from '../applyPatch';
+import type { PatchData } from '../CommandDto';
+import { findOnlyMember, type FormField, getPreset } from './FormField';
 import { SharedLists } from './SharedLists';
 
 const isAnswer = (path: string) => `${path}/`.startsWith('/data/');
@@ -22,16 +22,6 @@ function findScripted(rows: unknown, field?: FormField | null): string[] {
   const isOpen = (name: string) => properties![name] && !properties![name].disabled && !properties![name].hidden;
   const isGiven = (value: unknown) => typeof value === 'number' || typeof value === 'string';
   return names.filter((name) => !isOpen(name) && records.every((row) => isGiven(row[name])));
-}
-
-/** What the form itself puts into an empty field, and adds to its prepared rows. */
-export function getPreset(field?: FormField | null, given = field?.default): unknown {
-  const { properties, items } = field ?? {};
-  if (Array.isArray(given)) return given.map((row) => getPreset(items, row));
-  const members = given ?? {};
-  if (!properties || !isPlainObject(members)) return given;
-  const presets = Object.entries(properties).map(([name, member]) => [name, getPreset(member, members[name])]);
-  return { ...members, ...Object.fromEntries(presets.filter(([, value]) => value !== undefined)) };
 }
 
 /** A group that a colleague has begun, too, counts as its answers. */

@@ -5,11 +5,11 @@ import { isRequestFailure } from '~/server/rest/failures/isRequestFailure';
 import { HttpRequest } from '~/server/rest/HttpRequest';
 import { RequestUtils } from '~/server/rest/RequestUtils';
 import { sameUser } from '~/server/session/sameUser';
-import type { PlainItem } from '../core/entity/PlainItem';
-import { readPath } from '../core/ItemWrites';
-import { sendPatch, setAnyway } from '../rest/sendPatch';
-import { readPointer } from './applyPatch';
-import type { PatchData } from './CommandDto';
+import type { PlainItem } from '../../core/entity/PlainItem';
+import { readPath } from '../../core/ItemWrites';
+import { sendPatch, setAnyway } from '../../rest/sendPatch';
+import { readPointer } from '../applyPatch';
+import type { PatchData } from '../CommandDto';
 import { keepOthers } from './keepOthers';
 import { SharedLists } from './SharedLists';
 

@@ -1,4 +1,5 @@
 import isEqual from 'fast-deep-equal';
+import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 
 /** A field in the scheme of a form, or a group of fields. Organisations write their forms by hand, and any keyword may be null. */
 export interface FormField {
@@ -35,4 +36,14 @@ export function findMembers(group: FormField | undefined, name: string): FormFie
 export function findOnlyMember(group: FormField | undefined, name: string): FormField | undefined {
   const [field, ...others] = findMembers(group, name);
   return others.every((other) => isEqual(other, field)) ? field : undefined;
+}
+
+/** What the form itself puts into an empty field, and adds to its prepared rows. */
+export function getPreset(field?: FormField | null, given = field?.default): unknown {
+  const { properties, items } = field ?? {};
+  if (Array.isArray(given)) return given.map((row) => getPreset(items, row));
+  const members = given ?? {};
+  if (!properties || !isPlainObject(members)) return given;
+  const presets = Object.entries(properties).map(([name, member]) => [name, getPreset(member, members[name])]);
+  return { ...members, ...Object.fromEntries(presets.filter(([, value]) => value !== undefined)) };
 }

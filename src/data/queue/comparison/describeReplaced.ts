@@ -1,0 +1,51 @@
+import { translateText } from '~/kernel/ports/translateText';
+import { readPointer } from '../applyPatch';
+import type { FormField } from '../merging/FormField';
+import { type DifferentValue, ENTERED_FIELDS } from './EnteredValues';
+import { nameOf, toLine } from './withTexts';
+
+/** With what the form says of it, if it is an answer. */
+export interface FormValue extends DifferentValue {
+  field?: FormField;
+  /** What the form enters by itself. */
+  preset?: unknown;
+}
+
+const TYPED = ['text', 'textarea', 'string', 'number', 'integer', 'email'];
+
+export const isSum = ({ own, field }: FormValue) =>
+  typeof own === 'number' && Boolean(field?.disabled || field?.hidden);
+
+/** Returns what the user has read or typed, but no id. */
+function toShown({ type = '', oneOf, variants, enum: values, enumNames }: FormField, own: unknown): unknown {
+  const option = oneOf?.find((each) => each.const === own)?.title ?? variants?.find(({ id }) => id === own)?.name;
+  if (values) return enumNames?.[values.indexOf(own)] ?? own;
+  return option ?? (TYPED.includes(type) && !oneOf ? own : '');
+}
+
+function describeAnswer(value: FormValue): string[] {
+  const { path, own, seen, field, preset } = value;
+  const isDefault = own === preset && seen.every((each) => each === null);
+  // Nobody knows of what the form doesn't show, or has chosen what it enters by itself.
+  if (!field || field.hidden || isDefault || isSum(value)) return [];
+  const points = field.groups?.flatMap(({ id, items = [] }) => items.map((item) => [`${id}.${item.id}`, item.name]));
+  const point = points?.find(([name]) => name === readPointer(path).at(-1))?.[1];
+  return [toLine(point ?? field.title ?? nameOf('answers'), toShown(field, own))];
+}
+
+function describe(type: string, value: FormValue, hasForm: boolean): string[] {
+  const [field] = readPointer(value.path) as [string];
+  if (field === 'data' && hasForm) return describeAnswer(value);
+  const name = ENTERED_FIELDS[type]?.[field];
+  const isText = name !== 'status' && name !== 'answers' && typeof value.own === 'string';
+  return name ? [toLine(nameOf(name), isText ? value.own : '')] : [];
+}
+
+/** Tells the user what he had entered. Returns an empty text if that is nothing that he knows of. `label`, which is markup, names the item. */
+export function describeReplaced(type: string, label: string, values: readonly FormValue[], hasForm: boolean): string {
+  const lines = [...new Set(values.flatMap((value) => describe(type, value, hasForm)))];
+  if (!lines.length) return '';
+  // Notices of a single line are shown together. The office may close all issues of a floor, and the user would have to close a notice for each.
+  if (lines.join() === nameOf('status')) return translateText('commandQueue.replacedStatus', label);
+  return translateText('commandQueue.replaced', label, lines.join('<br>'));
+}

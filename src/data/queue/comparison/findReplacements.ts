@@ -1,0 +1,115 @@
+import { makeLogger } from '~/kernel/base/makeLogger';
+import { translateText } from '~/kernel/ports/translateText';
+import { escapeHtml } from '~/kernel/text/escapeHtml';
+import type { BaseApiService } from '~/server/rest/BaseApiService';
+import type { PatchOperation } from '~/server/rest/createPatch';
+import { mayArriveLater } from '~/server/rest/failures/mayArriveLater';
+import { HttpRequest } from '~/server/rest/HttpRequest';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import type { PlainItem } from '../../core/entity/PlainItem';
+import { readPath } from '../../core/ItemWrites';
+import { readPointer } from '../applyPatch';
+import type { PatchData } from '../CommandDto';
+import { labelOf } from '../labelOf';
+import { findMembers, findOnlyMember, type FormField, getPreset } from '../merging/FormField';
+import { describeReplaced, type FormValue, isSum } from './describeReplaced';
+import { type DifferentValue, EnteredValues } from './EnteredValues';
+import { withTexts } from './withTexts';
+
+export interface Replacement {
+  id: string;
+  /** Sets what the server has now. */
+  patch: readonly PatchOperation[];
+  /** Tells the user what he had entered. Empty if that is nothing that he knows of. */
+  notice: string;
+  /** What is older than the user's values, by their paths. */
+  older: Readonly<Record<string, unknown>>;
+}
+
+const logger = makeLogger('command-queue');
+
+function findInForm(value: DifferentValue, scheme: FormField | undefined): FormValue {
+  const [, ...names] = readPointer(value.path);
+  let field: FormField | undefined;
+  for (const name of names) field = findMembers(field ?? scheme, name)[0] ?? field;
+  const preset = readPath(getPreset(scheme), names) ?? getPreset(names.reduce(findOnlyMember, scheme));
+  return { ...value, field, preset };
+}
+
+/** A colleague who answers anything in a form stores the defaults of its empty fields with that. They replace no answer. */
+const isChosen = ({ preset, latest, seen }: FormValue) =>
+  preset === undefined || preset !== latest || !seen.includes(null);
+
+const toLabel = (stored: PlainItem, form: object = {}) =>
+  escapeHtml(labelOf(stored) || labelOf(form) || labelOf({ name: stored.code }));
+
+function toReplacement(type: string, stored: PlainItem, different: FormValue[], form?: PlainItem): Replacement {
+  const older = Object.fromEntries(different.flatMap(({ path, latest, isOlder }) => (isOlder ? [[path, latest]] : [])));
+  const newer = different.filter((value) => !value.isOlder && isChosen(value));
+  // A sum belongs to the answers that it is made of. Whoever gives any other answer first stores it, too, while it is still zero.
+  const areAnswers = newer.some((value) => value.path.startsWith('/data/') && !isSum(value));
+  const values = newer.filter((value) => areAnswers || !isSum(value));
+  const patch = values.map(({ path, latest }) => ({ op: 'add' as const, path, value: latest }));
+  const notice = describeReplaced(type, toLabel(stored, form), values, Boolean(form?.scheme));
+  return { id: stored.id, patch, notice, older };
+}
+
+/** What the server refuses to show counts as unchanged. Other failures may be over at the next try. */
+const readShown = (request: HttpRequest<PlainItem[]>) =>
+  request.asPromise().catch((failure: unknown) => {
+    if (mayArriveLater(failure)) throw failure;
+    return [];
+  });
+
+async function readInspectionFormIds(api: BaseApiService<PlainItem>): Promise<unknown[]> {
+  const types = api.getSibling('inspection-schedule-request-types').getItems();
+  // Not every organisation has inspections.
+  return (await types.asPromise().catch(() => [])).map(({ formId }) => formId);
+}
+
+/**
+ * Reads the items of waiting updates, which come as a list for each item, and returns what others have replaced there since. `created` are the
+ * ids of items that this phone has just sent.
+ */
+export function findReplacements(
+  api: BaseApiService<PlainItem>,
+  type: string,
+  waiting: readonly (readonly PatchData[])[],
+  created: ReadonlySet<string>,
+): HttpRequest<Replacement[]> {
+  // What the user enters in an item that he then archives himself is meant to go along. Of a new one in an archived place he is told anyway.
+  const isLostInArchive = ({ id, archivedDate, archiveInitiator }: PlainItem) =>
+    Boolean(archivedDate) && !CurrentUser.itsMe(archiveInitiator as string) && !created.has(id);
+  const updatesOf = new Map(waiting.map((updates) => [updates[0]!.ids[0], updates]));
+  let request = api.getItems({ ids: [...updatesOf.keys()], includeArchived: true });
+  const find = async () => {
+    const found = (await readShown(request)).flatMap((stored) => {
+      const updates = updatesOf.get(stored.id) ?? [];
+      const values = EnteredValues.findDifferent(stored, updates);
+      return values.length || isLostInArchive(stored) ? { stored, values, updates } : [];
+    });
+    const formIds = [...new Set(found.flatMap(({ stored }) => (stored.formId as string | undefined) ?? []))];
+    if (formIds.length) request = api.getSibling('forms').getItems({ ids: formIds });
+    const forms = formIds.length ? await readShown(request) : [];
+    const inspectionFormIds = formIds.length ? await readInspectionFormIds(api) : [];
+    return found.flatMap(({ stored, values, updates }) => {
+      try {
+        const form = forms.find(({ id }) => id === stored.formId);
+        // The time of an inspection is not compared. Its form would name another day than the reviewers' calendars.
+        const hasTimes = inspectionFormIds.includes(stored.formId);
+        const different = values
+          .map((value) => findInForm(value, form?.scheme as FormField | undefined))
+          .filter(({ field }) => !hasTimes || !/^date/.test(field?.type ?? ''));
+        const replacement = toReplacement(type, stored, different, form);
+        if (!isLostInArchive(stored)) return replacement;
+        const notice = translateText('commandQueue.archived', toLabel(stored, form));
+        return { ...replacement, notice: withTexts(notice, type, updates) };
+      } catch (error) {
+        // Organisations write their forms by hand. An odd one must not keep the answers on the phone.
+        logger.error('a form could not be compared', stored.formId, error);
+        return [];
+      }
+    });
+  };
+  return new HttpRequest(find(), () => request.cancel());
+}
