@@ -5,12 +5,16 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import type { Document } from '~/entities/document/Document';
 import { renderRoot } from '~/components/root/renderRoot';
+import { DocumentEvents } from '~/vocabulary/events/entities/DocumentEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { AttachmentsField } from './AttachmentsField';
 import type { DocumentValue } from './DocumentPresenter';
 import { DocumentUIController, type OnUploadEnd } from './DocumentUIController';
 
-test('files that could not be read are shown once the server can be reached', async () => {
+test.each([
+  ['the server can be reached', () => Broadcast.trig(OnlineCheckEvents.changed, 'online')],
+  ["a colleague's phone has sent them", () => Broadcast.trig(DocumentEvents.onCreated, { id: 'act' })],
+])('files that could not be read are shown once %s', async (_, announce) => {
   const isOnline = vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(false);
   const lookUp = vi.spyOn(DocumentUIController, 'getDocumentsByIds').mockRejectedValue(new Error('no connection'));
   const place = document.body.appendChild(document.createElement('div'));
@@ -31,7 +35,7 @@ test('files that could not be read are shown once the server can be reached', as
 
   lookUp.mockResolvedValue([{ id: 'act', name: 'act.pdf', url: 'files/act.pdf' } as Document]);
   isOnline.mockReturnValue(true);
-  Broadcast.trig(OnlineCheckEvents.changed, 'online');
+  announce();
   await expect.element(page.getByText('act.pdf')).toBeVisible();
   expect(field.onChange).not.toHaveBeenCalled();
 });

@@ -121,11 +121,13 @@ export class DocumentPresenter {
     await this.readDocuments(given.flatMap(({ id, status }) => (id && !status && !this.uploads.has(id) ? id : [])));
   }
 
-  /** Looks up again what could not be read, and so is not shown. */
+  /** Whether the form names this document, but it could not be read, and so is not shown. */
+  isMissing(id: string): boolean {
+    return this.entries.some(({ file, upload }) => file.id === id && !file.name && !upload);
+  }
+
   readMissing(): Promise<void> {
-    return this.readDocuments(
-      this.entries.flatMap(({ file: { id, name }, upload }) => (id && !name && !upload ? id : [])),
-    );
+    return this.readDocuments(this.items.flatMap(({ id }) => (id && this.isMissing(id) ? id : [])));
   }
 
   /** Returns the ids of the new documents. */

@@ -1,8 +1,12 @@
 import { compareStructural, reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
+import { followEvents, onlyIf } from '~/kernel/base/followEvents';
 import { FileUploader } from '~/components/files/FileUploader';
+import { DocumentEvents } from '~/vocabulary/events/entities/DocumentEvents';
 import { DocumentPresenter, type DocumentValue } from './DocumentPresenter';
+
+const { onCreated, onUpdated } = DocumentEvents;
 
 interface Props {
   values: readonly DocumentValue[];
@@ -26,6 +30,14 @@ export const DocumentUploader = observer(({ values, withUploadingCheck, onChange
   // Before `setValues`, which reads the same documents at the first showing.
   useEffect(() => void presenter.readMissing(), [presenter, withUploadingCheck]);
   useEffect(() => void presenter.setValues(values), [presenter, values]);
+  // A colleague's phone sends the form first, and its photos after it.
+  useEffect(
+    () =>
+      followEvents([onlyIf([onCreated, onUpdated], ({ id }) => presenter.isMissing(id))], () =>
+        presenter.readMissing(),
+      ),
+    [presenter],
+  );
   useEffect(
     () =>
       reaction(
