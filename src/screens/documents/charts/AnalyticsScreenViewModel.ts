@@ -160,7 +160,13 @@ export class AnalyticsScreenViewModel {
     if (!this.isShown || !projectId || (this.isLoading && projectId === this.refreshedId)) return;
     this.refreshedId = projectId;
     const isNewest = this.refreshes.next();
-    runInAction(() => (this.isLoading = true));
+    runInAction(() => {
+      this.isLoading = true;
+      if (projectId === this.projectId) return;
+      // The numbers of the former project would stand below this one's name, and stay there if its own chart failed.
+      this.chartUrl = '';
+      this.projectId = undefined;
+    });
     try {
       const token = await this.token.get();
       if (token && isNewest() && !this.dashboards.length) await this.loadDashboards(token, isNewest);

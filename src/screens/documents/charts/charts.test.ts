@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { DateUtils } from '~/kernel/dates/DateUtils';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { ApplicationState } from '~/access/ApplicationState';
@@ -82,6 +83,29 @@ test('"Reload" shows the chart after a failed list, and with a new token after a
   viewModel.onReload();
   await shownToken().toBe('t3');
   expect(getDashboards).toHaveBeenCalledTimes(2);
+});
+
+test('a project whose chart fails does not show the chart of the former one, which returns with it', async () => {
+  const current = vi.spyOn(ApplicationState, 'getCurrentProjectId').mockReturnValue('tower');
+  vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(true);
+  const now = vi.spyOn(DateUtils, 'getNowTimestamp');
+  onTestFinished(() => void vi.restoreAllMocks());
+  const getToken = vi.fn(async () => 'token');
+  const viewModel = new AnalyticsScreenViewModel({ getToken, getDashboards: async () => [dashboard('a')] });
+  viewModel.onShow();
+  onTestFinished(() => viewModel.onHide());
+  await expect.poll(() => viewModel.chartUrl).toContain('tower');
+
+  // By then the token has run out.
+  now.mockReturnValue(Date.now() + 7_200_000);
+  getToken.mockRejectedValueOnce(new Error('no answer'));
+  current.mockReturnValue('parking');
+  viewModel.updateDashboards();
+  await expect.poll(() => viewModel.errorMessage).not.toBe('');
+  expect(viewModel.chartUrl).toBe('');
+  current.mockReturnValue('tower');
+  viewModel.updateDashboards();
+  await expect.poll(() => viewModel.chartUrl).toContain('tower');
 });
 
 test('closing the panel clears the search', () => {
