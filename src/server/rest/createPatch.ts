@@ -20,6 +20,8 @@ export const toPointer = (name: string): string => `/${name.replaceAll('~', '~0'
 /** A group of a form is gone with its last answer. Only what was known of it is removed: others may have answered in it meanwhile. */
 function remove(value: unknown, path: string): PatchOperation[] {
   const isAnswer = path.startsWith('/data/');
+  // Forms leave out a text that another program has stored empty. Somebody else may have entered one meanwhile.
+  if (isAnswer && value === '') return [];
   if (!isAnswer || !isGroup(value)) return [{ op: 'remove', path }];
   return Object.entries(value).flatMap(([name, answer]) => remove(answer, path + toPointer(name)));
 }

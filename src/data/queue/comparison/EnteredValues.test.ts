@@ -211,6 +211,16 @@ test('answers of a form that somebody else has given since stay, and the notice 
   expect(notices).toEqual(['replaced Roof Weather: Rain<br>Crew: 0<br>By<br>Dry: Yes']);
 });
 
+test('a text stays that somebody else has entered where another program had stored an empty one, which forms leave out', async () => {
+  const before = { id: 'i', type: ObjectType.FORM_INSTANCE, data: { remark: '', place: { at: '' } } };
+  const steps: Step[] = [
+    [10, 'phone', { data: { crew: 2 } }],
+    [20, 'office', { data: { remark: 'dry', place: { at: 'roof' } } }],
+  ];
+  const { data } = await work(ObjectType.FORM_INSTANCE, before, steps);
+  expect(data).toEqual({ remark: 'dry', place: { at: 'roof' }, crew: 2 });
+});
+
 test("a sum of the user's numbers stays if somebody else has answered something else", async () => {
   const properties = { amount: { type: 'number' }, sum: { type: 'number', disabled: true }, remark: { type: 'text' } };
   const before = { id: 'i', type: ObjectType.FORM_INSTANCE, formId: 'f', data: {} };
