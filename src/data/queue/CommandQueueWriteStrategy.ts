@@ -61,17 +61,17 @@ export class CommandQueueWriteStrategy implements WriteStrategy {
     private readonly queue: Pick<CommandQueue, 'push' | 'addHandler'>,
     private readonly logger: Pick<LoggerClass, 'log'>,
   ) {
-    const created = new Set<string>();
+    const sentDates = new Map<string, number>();
     queue
       .addHandler(context, CommandType.CREATE, (item: PlainItem) => {
-        created.add(item.id);
+        sentDates.set(item.id, Date.now());
         return api.createItem(item);
       })
       .addHandler(
         context,
         CommandType.UPDATE,
         (data: PatchData, updates, onSend) => refuseIfGone(api, data, sendUpdate(api, data, updates, onSend)),
-        (waiting) => findReplacements(api, context, waiting, created),
+        (waiting) => findReplacements(api, context, waiting, sentDates),
       )
       .addHandler(context, CommandType.DELETE, (ids: string[]) => api.deleteItem(ids));
   }

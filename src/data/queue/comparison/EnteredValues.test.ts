@@ -301,6 +301,26 @@ test('answers leave the phone also when their form is odd', async () => {
   expect(await work(ObjectType.FORM_INSTANCE, before, steps, form)).toMatchObject({ data: { sky: 'clear' } });
 });
 
+test.each([
+  ['the phone has made and sent: it is told', true, ['archived Crack<br>description: mine']],
+  ['is new: its user is told of that', false, []],
+])('a text goes into the archive with an issue that %s', async (_, isSent, told) => {
+  const isTrue = () => true;
+  const rest = new RecordingRestService(() => [{ ...issue, archivedDate: 1, archiveInitiator: 'u2' }]);
+  const store = new LsQueueRepository(new BrowserCommands(localStore, KEY));
+  const queue = new CommandQueue(store, new EventBus(KEY), isTrue, isTrue);
+  const writes = new CommandQueueWriteStrategy(new BaseApiService(rest, '/task'), ObjectType.TASK, queue, { log() {} });
+  await writes.create(issue);
+  if (isSent) await queue.start();
+  await vi.advanceTimersByTimeAsync(MINUTE_MS);
+  queue.stop();
+  await writes.update(issue, { ...issue, description: 'mine' });
+  await vi.advanceTimersByTimeAsync(2 * MINUTE_MS);
+  await queue.start();
+  await vi.advanceTimersByTimeAsync(MINUTE_MS);
+  expect([await store.count(), notices]).toEqual([0, told]);
+});
+
 test('a text is told if its user may no longer change the issue', async () => {
   const rest = new RecordingRestService((request) => {
     if (request.startsWith('PATCH')) throw { status: 403, message: 'forbidden' };

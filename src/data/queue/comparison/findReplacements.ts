@@ -68,31 +68,35 @@ async function readInspectionFormIds(api: BaseApiService<PlainItem>): Promise<un
 }
 
 /**
- * Reads the items of waiting updates, which come as a list for each item, and returns what others have replaced there since. `created` are the
- * ids of items that this phone has just sent.
+ * Reads the items of waiting updates, which come as a list for each item, and returns what others have replaced there since. `sentDates`
+ * tells when this phone has sent new items, by their ids.
  */
 export function findReplacements(
   api: BaseApiService<PlainItem>,
   type: string,
   waiting: readonly (readonly PatchData[])[],
-  created: ReadonlySet<string>,
+  sentDates: ReadonlyMap<string, number>,
 ): HttpRequest<Replacement[]> {
   // What the user enters in an item that he then archives himself is meant to go along. Of a new one in an archived place he is told anyway.
-  const isLostInArchive = ({ id, archivedDate, archiveInitiator }: PlainItem) =>
-    Boolean(archivedDate) && !CurrentUser.itsMe(archiveInitiator as string) && !created.has(id);
+  const isLostInArchive = ({ id, archivedDate, archiveInitiator }: PlainItem, updates: readonly PatchData[]) => {
+    const entries = updates.flatMap(({ entered = {} }) => Object.values(entered));
+    const isNew = entries.every(({ date }) => date <= (sentDates.get(id) ?? 0));
+    return Boolean(archivedDate) && !CurrentUser.itsMe(archiveInitiator as string) && !isNew;
+  };
   const updatesOf = new Map(waiting.map((updates) => [updates[0]!.ids[0], updates]));
   let request = api.getItems({ ids: [...updatesOf.keys()], includeArchived: true });
   const find = async () => {
     const found = (await readShown(request)).flatMap((stored) => {
       const updates = updatesOf.get(stored.id) ?? [];
       const values = EnteredValues.findDifferent(stored, updates);
-      return values.length || isLostInArchive(stored) ? { stored, values, updates } : [];
+      const isLost = isLostInArchive(stored, updates);
+      return values.length || isLost ? { stored, values, updates, isLost } : [];
     });
     const formIds = [...new Set(found.flatMap(({ stored }) => (stored.formId as string | undefined) ?? []))];
     if (formIds.length) request = api.getSibling('forms').getItems({ ids: formIds });
     const forms = formIds.length ? await readShown(request) : [];
     const inspectionFormIds = formIds.length ? await readInspectionFormIds(api) : [];
-    return found.flatMap(({ stored, values, updates }) => {
+    return found.flatMap(({ stored, values, updates, isLost }) => {
       try {
         const form = forms.find(({ id }) => id === stored.formId);
         // The time of an inspection is not compared. Its form would name another day than the reviewers' calendars.
@@ -101,7 +105,7 @@ export function findReplacements(
           .map((value) => findInForm(value, form?.scheme as FormField | undefined))
           .filter(({ field }) => !hasTimes || !/^date/.test(field?.type ?? ''));
         const replacement = toReplacement(type, stored, different, form);
-        if (!isLostInArchive(stored)) return replacement;
+        if (!isLost) return replacement;
         const notice = translateText('commandQueue.archived', toLabel(stored, form));
         return { ...replacement, notice: withTexts(notice, type, updates) };
       } catch (error) {
