@@ -211,14 +211,15 @@ test('answers of a form that somebody else has given since stay, and the notice 
   expect(notices).toEqual(['replaced Roof Weather: Rain<br>Crew: 0<br>By<br>Dry: Yes']);
 });
 
-test('a text stays that somebody else has entered where another program had stored an empty one, which forms leave out', async () => {
-  const before = { id: 'i', type: ObjectType.FORM_INSTANCE, data: { remark: '', place: { at: '' } } };
+test('answers that somebody else has given since stay also where another program had stored empty texts and groups', async () => {
+  const before = { id: 'i', type: ObjectType.FORM_INSTANCE, data: { remark: '', place: { at: '' }, walls: [] } };
+  const theirs = { remark: 'dry', place: { at: 'roof' }, walls: { state: 'dry' } };
   const steps: Step[] = [
-    [10, 'phone', { data: { crew: 2 } }],
-    [20, 'office', { data: { remark: 'dry', place: { at: 'roof' } } }],
+    // Forms leave out what is empty.
+    [10, 'phone', { data: { crew: 2, walls: { state: 'wet' } } }],
+    [20, 'office', { data: theirs }],
   ];
-  const { data } = await work(ObjectType.FORM_INSTANCE, before, steps);
-  expect(data).toEqual({ remark: 'dry', place: { at: 'roof' }, crew: 2 });
+  expect((await work(ObjectType.FORM_INSTANCE, before, steps)).data).toEqual({ ...theirs, crew: 2 });
 });
 
 test("a sum of the user's numbers stays if somebody else has answered something else", async () => {

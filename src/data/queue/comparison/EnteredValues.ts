@@ -1,3 +1,4 @@
+import isEqual from 'fast-deep-equal';
 import { isGroup } from '~/kernel/values/objects/isGroup';
 import { toPointer } from '~/server/rest/createPatch';
 import { ObjectType } from '~/vocabulary/ObjectType';
@@ -42,7 +43,8 @@ const isSame = (one: unknown, other: unknown) => toPlain(one) === toPlain(other)
 /** The paths of the single values that differ. Lists are merged with those of others, and a record with an id is left whole. */
 function findPaths(former: unknown, latter: unknown, path: string): string[] {
   if (isSame(former, latter)) return [];
-  const both = [former ?? {}, latter ?? {}];
+  // Programs in PHP store an empty group as an empty list.
+  const both = [former, latter].map((value) => (isEqual(value ?? [], []) ? {} : value)) as object[];
   if (path === '/data' || both.every(isGroup)) {
     const names = new Set(both.flatMap((group) => Object.keys(group)));
     return [...names].flatMap((name) =>
