@@ -120,6 +120,19 @@ test("a colleague's photos stay in the value while their files are still on thei
   expect(presenter.items.map(({ id }) => id)).toEqual(['act', photo, added]);
 });
 
+test('a photo that arrives while it is looked up stays, though the older answer, which lacks it, comes last', async () => {
+  const presenter = new DocumentPresenter(controller);
+  const photo = MongoId.create();
+  let answerLate = (_found: Document[]) => {};
+  lookUp = () => new Promise((resolve) => (answerLate = resolve));
+  const late = presenter.setValues([photo]);
+  lookUp = () => Promise.resolve([{ ...ACT, id: photo } as Document]);
+  await presenter.readMissing();
+  answerLate([]);
+  await late;
+  expect(presenter.items.map(({ id, name }) => [id, name])).toEqual([[photo, ACT.name]]);
+});
+
 test.each([
   ['was there before', { name: 'photo.png' }, 0],
   ['has not arrived after 31 days', {}, 31],

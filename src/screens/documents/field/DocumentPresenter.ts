@@ -241,15 +241,15 @@ export class DocumentPresenter {
     }
     const unknown = ids.filter((id) => !queued.has(id));
     if (!unknown.length) return;
+    // The name comes from the server, so a document that has one by now and is missing in the answer was deleted.
+    const arrived = new Set(this.items.filter(({ name }) => name).map(({ id }) => id));
     try {
       const found = new Map(
         (await this.controller.getDocumentsByIds(unknown)).map((document) => [document.id, document]),
       );
       for (const id of unknown) {
-        // The name comes from the server, so a document that has one and is missing now was deleted.
-        const hasArrived = this.items.some((item) => item.id === id && item.name);
         if (found.has(id)) this.replace(id, FileMapper.toFileDto(found.get(id)));
-        else if (hasArrived || !mayArrive(id)) this.replace(id);
+        else if (arrived.has(id) || !mayArrive(id)) this.replace(id);
       }
     } catch (failure) {
       logger.warn('the documents of a form could not be read', failure);
