@@ -126,11 +126,11 @@ test('a photo that arrives while it is looked up stays, though the older answer,
   let answerLate = (_found: Document[]) => {};
   lookUp = () => new Promise((resolve) => (answerLate = resolve));
   const late = presenter.setValues([photo]);
-  lookUp = () => Promise.resolve([{ ...ACT, id: photo } as Document]);
+  lookUp = () => Promise.resolve([{ id: photo, name: 'photo.png' } as Document]);
   await presenter.readMissing();
   answerLate([]);
   await late;
-  expect(presenter.items.map(({ id, name }) => [id, name])).toEqual([[photo, ACT.name]]);
+  expect(presenter.items.map(({ id, name }) => [id, name])).toEqual([[photo, 'photo.png']]);
 });
 
 test.each([
