@@ -66,7 +66,7 @@ test('a copy whose answer is lost is made once, and is not reported as done', as
   await page.locator('.works-selection').getByRole('button', { name: 'Duplicate' }).click();
   await page.getByRole('dialog').getByRole('button', { name: 'Yes', exact: true }).click();
 
-  await notice(page, /connection/i).waitFor();
+  await notice(page, 'may have done what you asked').waitFor();
   await expect.poll(() => page.getByText('Подземный паркинг (копия').count()).toBe(1);
   await expect.poll(() => space.requests('POST /nrs/project/copy')).toHaveLength(1);
   await expect.poll(() => parking.getByRole('checkbox').isChecked()).toBe(true);
