@@ -5,5 +5,5 @@ export const words = defineWords({
   'attachments.maxFileSize': ['Размер не более %s МБ', 'Maximum size %s MB'],
   'attachments.waitingFile': ['Ждёт отправки', 'Waiting to be sent'],
   'attachments.refusedFile': ['Сервер не принял файл', 'The server has refused the file'],
-  'attachments.emptyImage': ['Не удалось загрузить файл', 'Failed to upload media file'],
+  'attachments.emptyImage': ['Не удалось показать снимок', 'Failed to upload media file'],
 });
