@@ -426,6 +426,8 @@ test('whoever has made an issue, a comment and a photo without a connection is t
   await field(page, 'Name').fill('No handrail');
   await field(page, 'Name').press('Tab');
   await goTo(page, at(CRACK));
+  // Until then, the menu is that of the issue before.
+  await expect.poll(() => field(page, 'Name').inputValue()).not.toBe('No handrail');
   await openTaskTab(page, 'Comments');
   await page.getByLabel('Write a comment').fill('Now 3 <mm> wide');
   await button(page, 'Send').click();
