@@ -73,6 +73,14 @@ test.each<[RJSFSchema, unknown, Record<string, string>]>([
     { b: 'yes', a: 3 },
     {},
   ],
+  [
+    {
+      properties: { a: { enum: ['yes', 'no'], disabled: true } },
+      dependencies: { a: { oneOf: [when('a', 'yes', { b: {} }, ['b']), when('a', 'no', {})] } },
+    } as RJSFSchema,
+    { a: 'perhaps' },
+    {},
+  ],
   // An added row that is still empty.
   [
     { properties: { a: { type: 'array', items: { type: 'string' } } } },

@@ -41,7 +41,9 @@ validator.attributes.dependencies = (instance, schema, options, context) => {
       isValid({ properties: { [key]: properties?.[key] ?? {} } }, instance);
     const { oneOf = [], ...others } = rule as RJSFSchema;
     const given = oneOf.filter((shape) => isGiven(Object(shape)));
-    return given.length === 1 ? { allOf: [others, ...given] } : rule;
+    // The form shows none of the shapes for a locked answer that has lost its own, and nobody could correct that answer.
+    const isLost = !given.length && Object(schema.properties?.[key]).disabled;
+    return given.length === 1 || isLost ? { allOf: [others, ...given] } : rule;
   });
   return validator.validate(instance, { allOf }, options, context);
 };
