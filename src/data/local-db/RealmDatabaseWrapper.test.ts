@@ -129,6 +129,21 @@ test('a stop while a column is emptied loses no row', async () => {
   }
 });
 
+test('a write to another table meanwhile does not bring back what a row held before a column of it was emptied', async () => {
+  const { database, plugin } = await makePhone().start({ task: FIELDS, comment: FIELDS });
+  await database.create('task', [{ id: 'a', title: 'former', dueDate: 5 }]);
+  const remove = plugin.delete.bind(plugin);
+  let other: Promise<unknown> | undefined;
+  vi.spyOn(plugin, 'delete').mockImplementation((request) => {
+    const isDone = remove(request);
+    if (request.type === 'REPLACED_ROWS') other ??= database.create('comment', [{ id: 'b', title: 'B' }]);
+    return isDone;
+  });
+  await database.create('task', [{ id: 'a', title: 'latter', dueDate: null }]);
+  await other;
+  expect(await database.read('task', all)).toEqual([{ id: 'a', title: 'latter' }]);
+});
+
 test('a row that an earlier version was emptying comes back', async () => {
   const phone = makePhone();
   const { plugin } = await phone.start();

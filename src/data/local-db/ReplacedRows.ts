@@ -39,10 +39,14 @@ export class ReplacedRows {
     });
     if (!rows.length) return;
     const objects = rows.map((row) => ({ id: `${table} ${String(row.id)}`, table, row: RealmUtils.escapeQuotes(row) }));
-    this.isUnfinished = true;
-    await this.getPlugin().create({ type: TABLE, objects });
-    await this.replace(table, rows);
-    this.isUnfinished = false;
+    try {
+      await this.getPlugin().create({ type: TABLE, objects });
+      await this.replace(table, rows);
+    } catch (error) {
+      // Not before: a write to another table would put back what these rows held, over what they get now.
+      this.isUnfinished = true;
+      throw error;
+    }
   }
 
   /** Writes and removes a row of its own. */
