@@ -233,9 +233,11 @@ test('what is typed when the user goes back is saved, and a slow server does not
   await page.goBack();
   await rest(page);
   await expect.poll(() => page.locator('.kv-overflow-late').count()).toBe(0);
-  reading.release();
   await page.goForward();
   await valueOf(page, 'City').toBe('Приозёрск');
+  // The answer opens no calendar any more.
+  reading.release();
+  await rest(page);
   const held = await holdBack(page, /\/nrs\/project$/);
   await field(page, 'City').fill('Выборг');
   await page.goBack();

@@ -30,22 +30,28 @@ async function ask<Value>(pageId: PageId, read: () => Value): Promise<Value | un
   return hasReturned && read() !== given ? read() : undefined;
 }
 
-async function readWorksBelow(project: Project): Promise<Project[]> {
+/** Returns undefined if the user has gone to another page meanwhile. He may be back by now, and busy with something else. */
+async function readWorksBelow(project: Project): Promise<Project[] | undefined> {
   const cover = makeSavingCover();
+  let hasLeft = false;
+  let works: Project[] = [];
   cover.enable();
-  const release = onEvents(NavigationEvents.onChanged, () => cover.disable());
+  const release = onEvents(NavigationEvents.onChanged, () => {
+    hasLeft = true;
+    cover.disable();
+  });
   try {
-    return await DomainContextProvider.queryByType(ObjectType.PROJECT).getByParentPath(
+    works = await DomainContextProvider.queryByType(ObjectType.PROJECT).getByParentPath(
       PathUtils.getEntityPath(project),
     );
   } catch (failure) {
     logFailure('the works below a project could not be read', failure);
     notify('error', 'project.settings.error.getChildStructures');
-    return [];
   } finally {
     release();
     cover.destroy();
   }
+  return hasLeft ? undefined : works;
 }
 
 /** Settings that are chosen on a page of their own. Each method returns undefined when there is nothing to save. */
@@ -58,8 +64,8 @@ export const SettingPickers = {
     });
     const page = Navigation.getCurrentPage();
     const children = await readWorksBelow(own);
-    // During a slow request the user may have opened a picker already, or left the page.
-    if (Navigation.getCurrentPage() !== page) return undefined;
+    // The next page may be open before it is announced.
+    if (!children || Navigation.getCurrentPage() !== page) return undefined;
     const dateBounds = findDateBounds(field, { ancestors, own, children });
     const picker = PageInstanceStorage.requirePage('select-date');
     picker.preparePage(shown, {
