@@ -5,7 +5,6 @@ import { logFailure } from '~/server/rest/failures/logFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Project } from '~/entities/project/Project';
 import { makeSavingCover } from '~/page-framework/pages/makeSavingCover';
-import { Navigation } from '~/page-framework/pages/Navigation';
 import { PageCatcher } from '~/page-framework/pages/PageCatcher';
 import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
@@ -30,7 +29,7 @@ async function ask<Value>(pageId: PageId, read: () => Value): Promise<Value | un
   return hasReturned && read() !== given ? read() : undefined;
 }
 
-/** Returns undefined if the user has gone to another page meanwhile. He may be back by now, and busy with something else. */
+/** Returns undefined if the user has gone to another page meanwhile, such as a picker. He may be back by now, and busy with something else. */
 async function readWorksBelow(project: Project): Promise<Project[] | undefined> {
   const cover = makeSavingCover();
   let hasLeft = false;
@@ -62,10 +61,8 @@ export const SettingPickers = {
       const { startDate, endDate } = project;
       return { startDate, endDate, isRoot: ProjectHelper.isRoot(project) };
     });
-    const page = Navigation.getCurrentPage();
     const children = await readWorksBelow(own);
-    // The next page may be open before it is announced.
-    if (!children || Navigation.getCurrentPage() !== page) return undefined;
+    if (!children) return undefined;
     const dateBounds = findDateBounds(field, { ancestors, own, children });
     const picker = PageInstanceStorage.requirePage('select-date');
     picker.preparePage(shown, {
