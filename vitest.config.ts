@@ -1,23 +1,12 @@
 import { availableParallelism } from 'node:os';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
-import type { Reporter } from 'vitest/node';
 import { buildConstants } from './tools/buildConstants.ts';
 import { cacheDir } from './tools/cacheDir.ts';
 import { cacheModules } from './tools/cacheModules.ts';
 import { findChromium } from './tools/chromium.mjs';
 import { LongestFirst } from './tools/LongestFirst.ts';
-import { StalledRun } from './tools/StalledRun.ts';
-
-/** Ends a run with one plain line that any build server can read. */
-const closingLine: Reporter = {
-  onTestRunEnd(files, errors) {
-    const tests = files.flatMap((file) => [...file.children.allTests()]);
-    const count = (state: string) => tests.filter((test) => test.result().state === state).length;
-    const broken = files.filter((file) => file.errors().length).length + errors.length;
-    console.log(`\n${count('passed')} passed, ${count('failed') + broken} failed`);
-  },
-};
+import { TestReporter } from './tools/TestReporter.ts';
 
 /** Vitest's own `--maxWorkers` does not reach the tests that run in the browser. */
 const countWorkers = (perCore: number) => Number(process.env.WORKERS) || Math.ceil(perCore * availableParallelism());
@@ -27,14 +16,15 @@ export default defineConfig({
   define: buildConstants(false),
   resolve: { tsconfigPaths: true },
   test: {
-    reporters: ['default', closingLine, new StalledRun()],
+    reporters: [new TestReporter()],
     silent: 'passed-only',
     // Many of these tests wait for a timer or the disk.
     maxWorkers: countWorkers(1.5),
     expect: { poll: { timeout: 30_000 } },
     // The first page waits while the packages are prepared, which takes a busy machine more than the usual minute.
     browser: { connectTimeout: 300_000 },
-    sequence: { sequencer: LongestFirst },
+    // The journeys run first, and alone.
+    sequence: { sequencer: LongestFirst, groupOrder: 1 },
     projects: [
       {
         extends: true,
@@ -75,8 +65,7 @@ export default defineConfig({
           // Long journeys on a busy machine; a step that hangs fails sooner, by its own limit.
           testTimeout: 480_000,
           hookTimeout: 30_000,
-          // After the others, which would slow it down.
-          sequence: { groupOrder: 1 },
+          sequence: { groupOrder: 0 },
         },
       },
     ],
