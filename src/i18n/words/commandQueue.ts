@@ -24,6 +24,8 @@ export const commandQueue: Words = {
       location: ['Местоположение', 'Location'],
       answers: ['Ответы', 'Answers'],
       dueDate: ['Срок устранения', 'Due date'],
+      owner: ['Ответственный', 'Responsible'],
+      assignUsers: ['Исполнитель', 'Contractor'],
     },
     deleted: ['Элемент удалён', 'The item has been deleted'],
     placeArchived: ['Не перемещено: «%s». Новое место в архиве', 'Not moved: “%s”. The new place has been archived'],

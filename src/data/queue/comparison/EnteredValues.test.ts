@@ -115,6 +115,15 @@ test.each<{ story: string; steps: Step[]; expected: object; told?: string; loses
     loses: 1,
   },
   {
+    story: 'leaves the people to whom the office has handed the issue since',
+    steps: [
+      [10, 'phone', { assignUsers: ['u1'], owner: 'u1' }],
+      [20, 'office', { assignUsers: ['u2'], owner: 'u2' }],
+    ],
+    expected: { assignUsers: ['u2'], owner: 'u2' },
+    told: 'replaced Crack owner<br>assignUsers',
+  },
+  {
     story: 'leaves a status that the user has only passed through',
     steps: [
       [10, 'phone', { state: 'completed' }],

@@ -28,6 +28,7 @@ export const ENTERED_FIELDS: Readonly<Partial<Record<string, Readonly<Record<str
   [ObjectType.TASK]: {
     ...{ state: 'status', completeDate: '', dueDate: 'dueDate' },
     ...{ title: 'title', description: 'description', proposal: 'proposal', location: 'location' },
+    ...{ owner: 'owner', assignUsers: 'assignUsers' },
   },
   [ObjectType.INSPECTION_REQUEST]: { status: 'status', title: '', description: '', updatedDate: '' },
   [ObjectType.FORM_INSTANCE]: { data: 'answers', title: '', updatedDate: '' },
@@ -36,8 +37,14 @@ export const ENTERED_FIELDS: Readonly<Partial<Record<string, Readonly<Record<str
 /** Clocks differ. Within this time, what somebody else has entered counts as newer: the user is told then, and nothing is lost unnoticed. */
 const CLOCKS_MS = 5 * 60_000;
 
+/** The contractor: a list, but the user chooses one. */
+const CONTRACTOR = '/assignUsers';
+
 /** Forms and phones don't tell what is empty from what is missing, and phones add a space after a word, which a server may leave out. */
-const toPlain = (value: unknown) => (typeof value === 'string' ? value.trim() || null : (value ?? null));
+const toPlain = (value: unknown) => {
+  const plain = Array.isArray(value) ? value.join() : value;
+  return typeof plain === 'string' ? plain.trim() || null : (plain ?? null);
+};
 const isSame = (one: unknown, other: unknown) => toPlain(one) === toPlain(other);
 
 /** The paths of the single values that differ. Lists are merged with those of others, and a record with an id is left whole. */
@@ -51,7 +58,7 @@ function findPaths(former: unknown, latter: unknown, path: string): string[] {
       findPaths(readPath(former, [name]), readPath(latter, [name]), path + toPointer(name)),
     );
   }
-  return [former, latter].some((value) => value instanceof Object) ? [] : [path];
+  return path !== CONTRACTOR && [former, latter].some((value) => value instanceof Object) ? [] : [path];
 }
 
 /**
@@ -94,7 +101,7 @@ export const EnteredValues = {
       const seen = entries.flatMap((entry) => entry.seen);
       const isKnown = [...seen, ...entries.map(({ own }) => own)].some((value) => isSame(value, latest));
       // A form may have got a group or a list in place of the field.
-      if (!last || latest instanceof Object) return [];
+      if (!last || (path !== CONTRACTOR && latest instanceof Object)) return [];
       if (isKnown && !isReplaced) return [];
       return [{ path, latest, own: last.own, seen, isOlder: !isReplaced && last.date > changedDate + CLOCKS_MS }];
     };

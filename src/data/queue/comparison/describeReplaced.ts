@@ -2,7 +2,7 @@ import { translateText } from '~/kernel/ports/translateText';
 import { readPointer } from '../applyPatch';
 import type { FormField } from '../merging/FormField';
 import { type DifferentValue, ENTERED_FIELDS } from './EnteredValues';
-import { nameOf, toLine } from './withTexts';
+import { isTyped, nameOf, toLine } from './withTexts';
 
 /** With what the form says of it, if it is an answer. */
 export interface FormValue extends DifferentValue {
@@ -37,8 +37,7 @@ function describe(type: string, value: FormValue, hasForm: boolean): string[] {
   const [field] = readPointer(value.path) as [string];
   if (field === 'data' && hasForm) return describeAnswer(value);
   const name = ENTERED_FIELDS[type]?.[field];
-  const isText = name !== 'status' && name !== 'answers' && typeof value.own === 'string';
-  return name ? [toLine(nameOf(name), isText ? value.own : '')] : [];
+  return name ? [toLine(nameOf(name), isTyped(name) && typeof value.own === 'string' ? value.own : '')] : [];
 }
 
 /** Tells the user what he had entered. Returns an empty text if that is nothing that he knows of. `label`, which is markup, names the item. */

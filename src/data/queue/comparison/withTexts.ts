@@ -9,12 +9,15 @@ export const nameOf = (field: string) => translateText(`commandQueue.fields.${fi
 export const toLine = (name: string, text: unknown) =>
   escapeHtml((text ?? '') === '' ? name : `${name}: ${String(text)}`);
 
+/** What is not typed but chosen may be stored as an id. */
+export const isTyped = (field: string) => !['status', 'answers', 'owner', 'assignUsers'].includes(field);
+
 /** Adds to a notice the texts that the user has typed in these updates. They may stand nowhere else. */
 export function withTexts(notice: string, type: string, updates: readonly PatchData[]): string {
   const values = new Map(updates.flatMap(({ patch }) => patch.map(({ path, value }) => [path, value] as const)));
   const lines = [...values].flatMap(([path, value]) => {
     const name = ENTERED_FIELDS[type]?.[path.slice(1)];
-    return name && name !== 'status' && value && typeof value === 'string' ? toLine(nameOf(name), value) : [];
+    return name && isTyped(name) && value && typeof value === 'string' ? toLine(nameOf(name), value) : [];
   });
   return [notice, ...lines].join('<br>');
 }
