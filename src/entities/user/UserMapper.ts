@@ -1,4 +1,5 @@
 import { getShownName } from './getShownName';
+import { nameOrganizations } from './nameOrganizations';
 import type { User } from './User';
 import { UserUtils } from './UserUtils';
 
@@ -15,8 +16,13 @@ type IsSelected = (id: string) => boolean;
 
 /** Turns users into the rows of selection lists. */
 export const UserMapper = {
-  toSelectionViewDto: (users: readonly User[], isSelected?: IsSelected): UserSelectionItem[] =>
-    users.map((user) => UserMapper.toSingleSelectionViewDto(user, isSelected)),
+  toSelectionViewDto(users: readonly User[], isSelected?: IsSelected): UserSelectionItem[] {
+    const nameOrganization = nameOrganizations();
+    return users.map((user) => ({
+      ...UserMapper.toSingleSelectionViewDto(user, isSelected),
+      organization: nameOrganization(user),
+    }));
+  },
 
   toSingleSelectionViewDto: (user: User, isSelected: IsSelected = () => false): UserSelectionItem => ({
     id: user.id,

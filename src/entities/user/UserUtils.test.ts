@@ -4,6 +4,7 @@ import { CurrentUser } from '~/server/session/CurrentUser';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { User } from './User';
 import { UserCollection } from './UserCollection';
+import { UserMapper } from './UserMapper';
 import { UserUtils } from './UserUtils';
 
 beforeEach(() => {
@@ -35,4 +36,22 @@ test('the address of a picture', () => {
   expect(UserUtils.getDefaultAvatarPath('ann')).toBe(`${storageUrl}/a/b/100`);
   expect(UserUtils.getFullAvatarPath('/x/', 400)).toBe(`${storageUrl}/x/400`);
   expect(UserUtils.getDefaultAvatarPath('ben')).toBe('');
+});
+
+test('rows with the same name can be told apart, also those of one person with two accounts', () => {
+  const users = EntityMapper.toDomainEntities(User, [
+    { id: 'a', name: 'Ivan Petrov', email: 'ivan@site.example', organization: 'Monolith' },
+    { id: 'b', name: 'Ivan Petrov', email: 'petrov@home.example', organization: 'Monolith' },
+    { id: 'c', name: 'Ivan Petrov', email: 'petrov@roof.example', organization: 'Roofers' },
+    { id: 'd', name: 'Olga Belova', email: 'olga@site.example', organization: 'Monolith' },
+    { id: 'e', name: 'Olga Belova', email: 'olga@home.example', organization: 'Monolith', archivedDate: 5 },
+  ]);
+  UserCollection.addUsers(users);
+  const [chosen] = UserMapper.toSelectionViewDto([users[1]!]);
+  expect([...UserMapper.toSelectionViewDto(users.slice(0, 4)), chosen].map((row) => row?.organization)).toEqual([
+    'ivan@site.example, Monolith',
+    'petrov@home.example, Monolith',
+    ...['Roofers', 'Monolith'],
+    'petrov@home.example, Monolith',
+  ]);
 });

@@ -3,6 +3,7 @@ import { type EscapedHtml, escapeHtml } from '~/kernel/text/escapeHtml';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { ReadOptions } from '~/data/core/ReadOptions';
+import { nameOrganizations } from '~/entities/user/nameOrganizations';
 import { UserUtils } from '~/entities/user/UserUtils';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { LoadingSelectionPane } from './LoadingSelectionPane';
@@ -54,11 +55,12 @@ export class UserSelectionPaneClass extends LoadingSelectionPane<UserRow> {
 /** Thousands of users belong to a few organisations, so each organisation is checked once. */
 function toRows(users: readonly ListedUser[]): Promise<UserRow[]> {
   const checks = new Map<string | undefined, Promise<boolean>>();
+  const nameOrganization = nameOrganizations();
   return Promise.all(
     users.map(async (user) => {
       const organizationId = UserUtils.getUserById(user.id)?.organizationId;
       if (!checks.has(organizationId)) checks.set(organizationId, isOrganizationDeleted(user.id));
-      return toRow(user, await checks.get(organizationId)!);
+      return toRow(user, nameOrganization(user), await checks.get(organizationId)!);
     }),
   );
 }
@@ -70,14 +72,14 @@ function isOrganizationDeleted(userId: string): Promise<boolean> {
   });
 }
 
-function toRow(user: ListedUser, isUserOrgDeleted: boolean): UserRow {
+function toRow(user: ListedUser, organization: string, isUserOrgDeleted: boolean): UserRow {
   const { id, name, email, avatar } = user;
   const row: UserRow = {
     id,
     name,
     email,
     escapedName: UserUtils.getUserDisplayName(id) || (user.escapedName ?? escapeHtml(name ?? '')),
-    organization: user.organization ?? '',
+    organization,
     thumbnail: UserUtils.getDefaultAvatarPath(id),
     state: user.state ?? 0,
     isUserDeleted: UserUtils.isUserDeleted(id),
