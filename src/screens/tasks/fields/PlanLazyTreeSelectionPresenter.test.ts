@@ -12,7 +12,7 @@ const [first, second] = ['house 1', 'house 2'].map((id) => makeProject(id, '/sit
 test.each([
   ['inside the current project with that', site, second, 'site'],
   ['of another building with its own', first, second, 'house 2'],
-  ['that is shown outside all projects with the roots', null, second, undefined],
+  ['that is shown outside all projects with its own', null, second, 'house 2'],
 ])('the plans for a task %s are offered first', (_, current, own, expected) => {
   onTestFinished(() => void vi.restoreAllMocks());
   vi.spyOn(ApplicationState, 'currentProject', 'get').mockReturnValue(current!);

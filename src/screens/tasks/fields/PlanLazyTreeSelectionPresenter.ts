@@ -60,8 +60,8 @@ export class PlanLazyTreeSelectionPresenter extends LazyTreeSelectionPresenter<E
 
   override onOpen(): void {
     const { currentProject } = ApplicationState;
-    if (currentProject)
-      this.setCurrentFolder(this.findElsewhere(currentProject) ?? this.toViewDto([currentProject])[0]);
+    const place = this.findElsewhere(currentProject) ?? (currentProject && this.toViewDto([currentProject])[0]);
+    if (place) this.setCurrentFolder(place);
     super.onOpen();
   }
 
@@ -129,11 +129,12 @@ export class PlanLazyTreeSelectionPresenter extends LazyTreeSelectionPresenter<E
 
   /**
    * Returns the project of the task if the current one does not contain it. The user may have followed a notice out of another building, whose
-   * plans have the same names, and would move the task there.
+   * plans have the same names, and would move the task there. Among the favourites and the schedules, no project is current.
    */
-  private findElsewhere(current: Project): PlanRow | undefined {
+  private findElsewhere(current: Project | null): PlanRow | undefined {
     const project = findKnownProject(this.projectId);
-    const isInside = PathUtils.isContainPath(PathUtils.getEntityPath(project), PathUtils.getEntityPath(current));
+    const isInside =
+      current && PathUtils.isContainPath(PathUtils.getEntityPath(project), PathUtils.getEntityPath(current));
     return project && !isInside ? { ...project, isFolder: true } : undefined;
   }
 
