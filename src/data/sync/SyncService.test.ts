@@ -194,6 +194,7 @@ test('what was missed is asked for from the last event that came', async () => {
   await open();
   await receive([event('UPDATE', 'project', {}, { id: '9' }), event('UPDATE', 'project', {}, { id: '3' })]);
   await receive([event('UPDATE', 'project', {}, { id: '4' })], 'ws://other?token');
+  await tick(5000);
   await open();
   bus.trig(PurgeCacheEvents.onBeforePurge);
   await tick();
@@ -209,20 +210,20 @@ test('what was missed is asked for from the last event that came', async () => {
 });
 
 test.each([
-  ['a lost connection', { code: 1000 }, ['1', '1', '3']],
-  ['an error of the server', { status: 502 }, ['1', '1', '3']],
-  ['a pause that a proxy asks for', { status: 429 }, ['1', '1', '3']],
+  ['a lost connection', { code: 1000 }, ['1', '1', '1', '1', '3']],
+  ['an error of the server', { status: 502 }, ['1', '1', '1', '1', '3']],
+  ['a pause that a proxy asks for', { status: 429 }, ['1', '1', '1', '1', '3']],
   ['a load balancer without a server', { status: 404, data: '404 page not found' }, ['1', '1', '3']],
   ['a refusal, which would only be repeated', { status: 404 }, ['1', '3']],
 ])('the request for missed events after %s', async (_, failure, lastIds) => {
   vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(true);
   const { asked, receive, open } = start(undefined, [failure]);
-  const arrive = (id: string) => receive([event('UPDATE', 'project', {}, { id })]);
+  const arrive = (...ids: string[]) => receive(ids.map((id) => event('UPDATE', 'project', {}, { id })));
   await arrive('1');
   await open();
   await arrive('2');
   await tick(60_000);
-  await arrive('3');
+  await arrive('2', '3');
   await open();
   expect(asked).toEqual(lastIds.map((id) => `/event/synchronization ${id}`));
 });
@@ -281,6 +282,16 @@ test.each([
   await open();
   expect(heard.map(([, , id]) => id).join(' ')).toBe(`0 ${heardIds}`);
   expect(asked).toEqual(['0', nextFrom].map((id) => `/event/synchronization ${id}`));
+});
+
+test('a browser, too, asks once more for what it has missed if its socket closes before that has come', async () => {
+  const { asked, receive, open } = start();
+  const arrive = (id: string) => receive([event('UPDATE', 'task', {}, { id })]);
+  await arrive('last');
+  await open();
+  await arrive('newer');
+  await open();
+  expect(asked).toEqual(['/event/synchronization last', '/event/synchronization last']);
 });
 
 test('messages that still wait at a logout reach neither the copy nor the screens', async () => {

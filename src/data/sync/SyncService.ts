@@ -109,7 +109,7 @@ export class SyncService {
   private renewals = 0;
   /**
    * Present while events after `lastEvent` are missing. Newer events must not advance `lastEvent` then, or the replay would skip
-   * the missing ones. Once a browser has asked for them it waits no longer: it reads everything anew.
+   * the missing ones.
    */
   private missed: MissedEvents | undefined;
   private replayTimer: ReturnType<typeof setTimeout> | undefined;
@@ -224,8 +224,8 @@ export class SyncService {
     const { resets } = this;
     clearTimeout(this.replayTimer);
     this.replayTimer = undefined;
-    this.missed = this.localCopy && (this.missed ?? new MissedEvents());
-    this.missed?.ask();
+    this.missed ??= new MissedEvents();
+    this.missed.ask();
     try {
       await this.askForReplay(id);
       this.proxyRefusals = 0;
@@ -236,6 +236,7 @@ export class SyncService {
       if (isTemporary(failure)) this.replayLater(id);
       else if (isFromProxy(failure) && this.proxyRefusals++ < PROXY_REFUSALS) this.replayLater(id, LONG_RETRY_MS);
       else if (this.localCopy) await this.skipMissed(id);
+      else this.missed = undefined;
     }
   }
 
