@@ -93,7 +93,10 @@ test.each([
 ])('%s that is not answered in time may have been made', async (_, act) => {
   const send = vi.spyOn(rest, 'cancelableRequest');
   await act();
-  expect(send.mock.lastCall![0]).toMatchObject({ timeout: 60_000, timeoutErrorMessage: 'system.mayBeCreated' });
+  expect(send.mock.lastCall![0]).toMatchObject({ timeout: 60_000, timeoutErrorMessage: MAY_BE_CREATED });
+  answer = () => Promise.reject({ code: NO_CONNECTION_CODE, message: 'Network Error' });
+  vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(true);
+  await expect(act()).rejects.toMatchObject({ message: MAY_BE_CREATED });
 });
 
 test.each([

@@ -1,3 +1,4 @@
+import { tellIfCreated } from '~/server/rest/failures/tellIfCreated';
 import type { ContextParts } from '~/data/core/ContextDescription';
 import { renameItem } from '../renameItem';
 import type { Plan } from './Plan';
@@ -23,7 +24,7 @@ export class PlanController {
 
   /** Copies the plan into a folder or a project. */
   async clonePlan(planId: string, destination: string): Promise<void> {
-    await this.api.clonePlan(planId, destination);
+    await tellIfCreated(() => this.api.clonePlan(planId, destination));
   }
 
   removePlan(ids: readonly string[]): Promise<boolean> {

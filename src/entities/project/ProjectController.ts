@@ -82,11 +82,11 @@ export class ProjectController {
 
   /** Makes projects of an MS Project schedule. */
   importMpp(projectId: string, file: Blob, onProgress?: OnProgress): Promise<unknown> {
-    return this.api.importMpp(projectId, { data: file, onUploadProgress: onProgress });
+    return tellIfCreated(() => this.api.importMpp(projectId, { data: file, onUploadProgress: onProgress }));
   }
 
   importXml(projectId: string, file: Blob, onProgress?: OnProgress): Promise<unknown> {
-    return this.api.importXml(projectId, { data: file, onUploadProgress: onProgress });
+    return tellIfCreated(() => this.api.importXml(projectId, { data: file, onUploadProgress: onProgress }));
   }
 
   showOfflineErrorMessage(): void {
