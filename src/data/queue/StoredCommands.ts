@@ -28,7 +28,7 @@ function join(earlier: CommandDto, later: CommandDto): CommandDto {
 }
 
 /** A change that leaves at once is made on what the server has. */
-const LATE_MS = 60_000;
+export const LATE_MS = 60_000;
 /** How many items are read at once. Forms can be large, and on a weak line the first change would wait for all of them. */
 const MAX_ITEMS = 10;
 

@@ -30,10 +30,15 @@ function findUpdate({ data }: StreamQueueItem): StoreItem | undefined {
 export const MspTaskCommandChannel = {
   isOfSchedule,
 
-  /** `entryId` is the project of the schedule, and `title` names the task. */
-  send<Name extends Command>(command: Name, content: Payloads[Name], about: { entryId: string; title: string }): void {
-    const { entryId, title } = about;
-    Stream.send({ type: ObjectType.MSP_TASK, data: { command, content, date: getNow() } }, entryId, title);
+  /** `entryId` is the project of the schedule, `title` names the task, and `seen` has the former values of an update. */
+  send<Name extends Command>(
+    command: Name,
+    content: Payloads[Name],
+    { entryId, title, seen }: { entryId: string; title: string; seen?: object },
+  ): void {
+    const date = getNow();
+    const entered = seen && { date, seen: { ...seen } };
+    Stream.send({ type: ObjectType.MSP_TASK, data: { command, content, date } }, entryId, { title, entered });
   },
 
   /** The values of a task that are still on their way to the server. */

@@ -35,7 +35,7 @@ export const ENTERED_FIELDS: Readonly<Partial<Record<string, Readonly<Record<str
 };
 
 /** Clocks differ. Within this time, what somebody else has entered counts as newer: the user is told then, and nothing is lost unnoticed. */
-const CLOCKS_MS = 5 * 60_000;
+export const CLOCKS_MS = 5 * 60_000;
 
 /** The contractor: a list, but the user chooses one. */
 const CONTRACTOR = '/assignUsers';

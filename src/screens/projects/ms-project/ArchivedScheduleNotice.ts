@@ -1,5 +1,4 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
-import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
 import { notify, UNTIL_CLOSED } from '~/kernel/ports/notify';
 import { translateText } from '~/kernel/ports/translateText';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
@@ -17,6 +16,7 @@ import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { StreamEvents } from '~/vocabulary/events/StreamEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { findArchivedPlace } from '../../tasks/create/findArchivedPlace';
+import { describeChanges } from './describeChanges';
 import type { MspTaskChanges } from './MspTaskCommandSender';
 
 /** Changes that were made offline are sent one after another, and told of together. */
@@ -29,15 +29,11 @@ let sent: Record<string, StreamQueueItem[]> = {};
 function describe(title: string, items: readonly StreamQueueItem[]): string {
   const changes: MspTaskChanges = Object.assign({}, ...items.map(MspTaskCommandChannel.findUpdate));
   const comments = items.flatMap(({ data }) => MspTaskCommandChannel.findNewComment(data)?.text ?? []);
-  const dateOf = (key: string, time?: number) =>
-    time && `${translateText(`msproject.mspTasks.list.${key}`)} ${TimeProcessor.format(time, 'dd.mm.yyyy')}`;
   const entries = [
-    changes.percentComplete !== undefined && `${changes.percentComplete}%`,
-    dateOf('startDate', changes.start),
-    dateOf('endDate', changes.finish),
+    ...describeChanges(changes),
     ...comments.map((text) => TextUtils.checkTextForBreaks(text).join(' ')),
   ];
-  return `<br><b>${escapeHtml(title)}</b>: ${escapeHtml(entries.filter(Boolean).join('; '))}`;
+  return `<br><b>${escapeHtml(title)}</b>: ${escapeHtml(entries.join('; '))}`;
 }
 
 async function tellIfArchived(projectId: string, items: readonly StreamQueueItem[]): Promise<void> {
@@ -71,7 +67,9 @@ const checkSoon = debounce(() => {
 export const ArchivedScheduleNotice = {
   install(): void {
     Broadcast.on(StreamEvents.onCmdPublishDone, (item) => {
-      const isEntry = MspTaskCommandChannel.findUpdate(item) ?? MspTaskCommandChannel.findNewComment(item.data);
+      // An update that others have replaced has only its id.
+      const hasValues = Object.keys(MspTaskCommandChannel.findUpdate(item) ?? {}).length > 1;
+      const isEntry = hasValues || MspTaskCommandChannel.findNewComment(item.data);
       if (!isEntry || !item.entryId) return;
       getOrCreate(sent, item.entryId, []).push(item);
       checkSoon();

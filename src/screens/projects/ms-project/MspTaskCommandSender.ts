@@ -70,7 +70,9 @@ export const MspTaskCommandSender = {
     const isChanged = Object.entries(changes).some(([field, value]) => value !== task[field]);
     if (!isChanged) return;
     const now = getNow();
-    MspTaskCommandChannel.send('update', { id: taskId, ...changes }, aboutTask(task));
+    const { percentComplete, start, finish } = task;
+    const seen = { percentComplete, start, finish };
+    MspTaskCommandChannel.send('update', { id: taskId, ...changes }, { ...aboutTask(task), seen });
     MspTasksCollection.changeLocally({ id: taskId, ...changes }, now);
   },
 };

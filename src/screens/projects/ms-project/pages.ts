@@ -3,11 +3,12 @@ import { MspTasksPageClass } from './MspTasksPageClass';
 import { MspTaskCommentsPageClass } from './MspTaskCommentsPageClass';
 import { MspTaskTasksPageClass } from './MspTaskTasksPageClass';
 import { ArchivedScheduleNotice } from './ArchivedScheduleNotice';
+import { LateEntries } from './LateEntries';
 import { SchedulesReload } from './SchedulesReload';
 
 /** The schedules of MS Project. */
 export const pages: PageList = {
-  services: [ArchivedScheduleNotice, SchedulesReload],
+  services: [ArchivedScheduleNotice, LateEntries, SchedulesReload],
   makers: {
     'msp-tasks': () => new MspTasksPageClass(),
     'msp-task-tasks': () => new MspTaskTasksPageClass(),

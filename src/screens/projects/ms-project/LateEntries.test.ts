@@ -1,0 +1,63 @@
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
+import { notify } from '~/kernel/ports/notify';
+import { translateText } from '~/kernel/ports/translateText';
+import { NO_CONNECTION_CODE } from '~/server/rest/failures/RequestFailure';
+import { HttpRequest } from '~/server/rest/HttpRequest';
+import { CurrentUser } from '~/server/session/CurrentUser';
+import { MspTasksCollection } from '~/offline-store/ms-project/MspTasksCollection';
+import { Stream } from '~/offline-store/stream/Stream';
+import { ActivityApiService } from '../../tasks/history/ActivityApiService';
+import { LateEntries } from './LateEntries';
+import { MspTaskCommandSender } from './MspTaskCommandSender';
+
+const HOUR_MS = 3_600_000;
+const [BEFORE, ENTERED, AFTER, SENT] = [8, 9, 11, 14].map((hour) => hour * HOUR_MS) as [number, number, number, number];
+
+afterEach(() => {
+  Stream['queue'].length = 0;
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+const event = (createDate: number, field: string, value: number) => ({
+  createDate,
+  changes: [{ field, value: `${value}` }],
+});
+
+test.each([
+  ['a newer value stays, and the user is told his last one', [event(AFTER, 'percentComplete', 60)], [{}, {}], 60],
+  ['an older one is replaced', [event(BEFORE, 'percentComplete', 60)], undefined, 50],
+  ['the value that he saw is replaced', [event(AFTER, 'percentComplete', 20)], undefined, 50],
+  ['his own first value has arrived, without an answer', [event(AFTER, 'percentComplete', 30)], undefined, 50],
+  ['another field was changed', [event(AFTER, 'finish', 5)], undefined, 50],
+  ['the server refuses to tell', { status: 403 }, undefined, 50],
+  ['the connection is lost again', { code: NO_CONNECTION_CODE }, undefined, 50],
+])('progress that was entered hours ago: %s', async (_, answer, left, shown) => {
+  vi.useFakeTimers({ now: ENTERED, toFake: ['Date'] });
+  vi.spyOn(CurrentUser, 'getUserId').mockReturnValue('me');
+  vi.spyOn(CurrentUser, 'isLoggedIn').mockReturnValue(true);
+  const history = Array.isArray(answer) ? Promise.resolve(answer) : Promise.reject(answer);
+  vi.spyOn(ActivityApiService.prototype, 'getActivities').mockReturnValue(new HttpRequest(history, () => {}) as never);
+  const notices: string[] = [];
+  onTestFinished(notify.fill((_variant, text) => void notices.push(text)));
+  onTestFinished(translateText.fill((...parts) => parts.join(' ')));
+  const bind = vi.spyOn(Stream, 'bindComparison');
+  LateEntries.install();
+  const [compare] = bind.mock.lastCall!;
+
+  MspTasksCollection.setNewList([{ id: 'a', name: 'Walls', percentComplete: 20 }]);
+  for (const percentComplete of [30, 50]) MspTaskCommandSender.sendUpdateMspTask('a', { percentComplete });
+  const [first, second] = Stream.getQueue();
+  expect(compare(first!)).toBeUndefined();
+
+  vi.setSystemTime(SENT);
+  const isLost = !Array.isArray(answer) && 'code' in answer;
+  if (isLost) await expect(compare(first!)).rejects.toBe(answer);
+  else expect(await compare(first!)).toBe(!left);
+  const content = [first, second].map((item) => (item!.data.data as { content: object }).content);
+  expect(content).toEqual(
+    (left ?? [{ percentComplete: 30 }, { percentComplete: 50 }]).map((each) => ({ id: 'a', ...each })),
+  );
+  expect(notices).toEqual(left ? [expect.stringContaining('50%')] : []);
+  expect(MspTasksCollection.getItemById('a')!.percentComplete).toBe(shown);
+});

@@ -1,0 +1,85 @@
+import { getNow } from '~/kernel/dates/getNow';
+import { notify, UNTIL_CLOSED } from '~/kernel/ports/notify';
+import { translateText } from '~/kernel/ports/translateText';
+import { escapeHtml } from '~/kernel/text/escapeHtml';
+import { logFailure } from '~/server/rest/failures/logFailure';
+import { RequestUtils } from '~/server/rest/RequestUtils';
+import { sameUser } from '~/server/session/sameUser';
+import { whileAnswering } from '~/server/session/whileAnswering';
+import { CLOCKS_MS } from '~/data/queue/comparison/EnteredValues';
+import { LATE_MS } from '~/data/queue/StoredCommands';
+import { BaseEventParser } from '~/data/sync/BaseEventParser';
+import type { ServerEvent } from '~/data/sync/ServerEvent';
+import { mspTaskFields } from '~/offline-store/ms-project/MspTask';
+import { MspTaskCommandChannel } from '~/offline-store/ms-project/MspTaskCommandChannel';
+import { MspTasksCollection } from '~/offline-store/ms-project/MspTasksCollection';
+import { Stream } from '~/offline-store/stream/Stream';
+import type { StreamQueueItem } from '~/offline-store/stream/StreamQueueItem';
+import { ActivityApiService } from '../../tasks/history/ActivityApiService';
+import { describeChanges } from './describeChanges';
+import type { MspTaskChanges } from './MspTaskCommandSender';
+
+const FIELDS = ['percentComplete', 'start', 'finish'] as const;
+const NEWEST = { limit: 50, sort: 'createDate:cba' };
+
+const { findUpdate } = MspTaskCommandChannel;
+const parser = new BaseEventParser(() => mspTaskFields);
+
+/** Returns what others have entered later than the user, and his own values there. `events` are those of the task, newest first. */
+function findReplaced(waiting: readonly StreamQueueItem[], events: readonly ServerEvent[]) {
+  const latest: MspTaskChanges = {};
+  const own: MspTaskChanges = {};
+  for (const field of FIELDS) {
+    const entries = waiting.filter((item) => findUpdate(item)?.[field] !== undefined);
+    const event = events.find(({ changes }) => changes?.some((change) => change.field === field));
+    const last = entries.at(-1);
+    if (!event || !last?.entered || event.createDate + CLOCKS_MS < last.entered.date) continue;
+    const { [field]: value } = parser.parseEvent(event).data as MspTaskChanges;
+    const known = entries.flatMap((item) => [item.entered?.seen[field], findUpdate(item)![field]]);
+    if (known.includes(value)) continue;
+    latest[field] = value;
+    own[field] = findUpdate(last)![field] as number;
+  }
+  return { latest, own };
+}
+
+const hasValues = (item: StreamQueueItem) => Object.keys(findUpdate(item)!).length > 1;
+
+async function giveWay(item: StreamQueueItem, id: string): Promise<boolean> {
+  const isSameUser = sameUser();
+  try {
+    const history = new ActivityApiService();
+    const events = await whileAnswering(() => history.getActivities({ objectId: id, ...NEWEST }).asPromise());
+    const waiting = Stream.getQueue().filter(
+      (each) => each.data.userId === item.data.userId && findUpdate(each)?.id === id,
+    );
+    const { latest, own } = findReplaced(waiting, events);
+    if (!isSameUser() || !Object.keys(latest).length) return true;
+    // Notices of a single line are shown together.
+    const values = escapeHtml(describeChanges(own).join('; '));
+    const text = translateText('msproject.mspTasks.replaced', escapeHtml(item.title ?? ''), values);
+    notify('warning', text, UNTIL_CLOSED);
+    for (const each of waiting) for (const field in latest) Reflect.deleteProperty(findUpdate(each)!, field);
+    MspTasksCollection.updateItem({ id, ...latest });
+    MspTasksCollection.trigUpdated({ [id]: 2 });
+  } catch (failure) {
+    if (RequestUtils.isLostConnectionError(failure)) throw failure;
+    logFailure('the history of a schedule could not be read', failure);
+  }
+  return hasValues(item);
+}
+
+/**
+ * What a user has entered in a schedule without a connection may be older than what somebody else has entered by the time it can be sent. Then
+ * the newer value stays, and the user is told his own.
+ */
+export const LateEntries = {
+  install(): void {
+    Stream.bindComparison((item) => {
+      const update = findUpdate(item);
+      if (!update || !item.entered) return undefined;
+      if (!hasValues(item)) return Promise.resolve(false);
+      return getNow() - item.entered.date > LATE_MS ? giveWay(item, update.id) : undefined;
+    });
+  },
+};
