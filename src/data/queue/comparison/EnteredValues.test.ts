@@ -188,6 +188,7 @@ test('answers of a form that somebody else has given since stay, and the notice 
       crew: { title: 'Crew', type: 'number' },
       by: { title: 'By', type: 'user' },
     },
+    ...{ men: { type: 'user', multiple: true }, place: { type: 'dictionary', default: [1] } },
     ...{ points, unit: { title: 'Unit', type: 'text', default: 'm' }, sum: { type: 'number', disabled: true } },
     works: { properties: { shift: { title: 'Shift', default: 'day' } } },
     verdict: { type: 'text', hidden: true },
@@ -196,14 +197,16 @@ test('answers of a form that somebody else has given since stay, and the notice 
   const own = {
     sky: 'x1',
     crew: 0,
-    by: 'u1',
+    by: ['u1'],
+    men: ['u1'],
+    place: [2],
     points: { 'a.1': 'y', 'a.2': 'y' },
     unit: 'm',
     sum: 1,
     verdict: 'good',
     left: 'mine',
   };
-  const theirs = { sky: 'x2', crew: 5, by: 'u2', points: { 'a.1': 'n' }, unit: 'kg', sum: 2, verdict: 'bad' };
+  const theirs = { sky: 'x2', crew: 5, by: ['u2'], points: { 'a.1': 'n' }, unit: 'kg', sum: 2, verdict: 'bad' };
   const works = { shift: 'night' };
   const form = { id: 'f', scheme: { properties } };
   const stored = await work(
@@ -212,11 +215,12 @@ test('answers of a form that somebody else has given since stay, and the notice 
     [
       [10, 'phone', { data: { ...own, works } }],
       // The form has entered the default by itself.
-      [20, 'office', { data: { ...theirs, works: { shift: 'day' } } }],
+      [20, 'office', { data: { ...theirs, men: ['u2'], place: [1], works: { shift: 'day' } } }],
     ],
     form,
   );
-  expect(stored.data).toEqual({ ...theirs, works, points: { 'a.1': 'n', 'a.2': 'y' }, left: 'mine' });
+  const merged = { men: ['u1', 'u2'], points: { 'a.1': 'n', 'a.2': 'y' } };
+  expect(stored.data).toEqual({ ...theirs, ...merged, works, place: [2], left: 'mine' });
   expect(notices).toEqual(['replaced Roof Weather: Rain<br>Crew: 0<br>By<br>Dry: Yes']);
 });
 

@@ -37,8 +37,9 @@ export const ENTERED_FIELDS: Readonly<Partial<Record<string, Readonly<Record<str
 /** Clocks differ. Within this time, what somebody else has entered counts as newer: the user is told then, and nothing is lost unnoticed. */
 export const CLOCKS_MS = 5 * 60_000;
 
-/** The contractor: a list, but the user chooses one. */
-const CONTRACTOR = '/assignUsers';
+/** A contractor, or what is chosen in a form as the only user or value of a dictionary, is stored as a list with its id. */
+const isSingle = (value: unknown) =>
+  !(value instanceof Object) || (Array.isArray(value) && value.length < 2 && !(value[0] instanceof Object));
 
 /** Forms and phones don't tell what is empty from what is missing, and phones add a space after a word, which a server may leave out. */
 const toPlain = (value: unknown) => {
@@ -58,7 +59,7 @@ function findPaths(former: unknown, latter: unknown, path: string): string[] {
       findPaths(readPath(former, [name]), readPath(latter, [name]), path + toPointer(name)),
     );
   }
-  return path !== CONTRACTOR && [former, latter].some((value) => value instanceof Object) ? [] : [path];
+  return [former, latter].every(isSingle) ? [path] : [];
 }
 
 /**
@@ -101,7 +102,7 @@ export const EnteredValues = {
       const seen = entries.flatMap((entry) => entry.seen);
       const isKnown = [...seen, ...entries.map(({ own }) => own)].some((value) => isSame(value, latest));
       // A form may have got a group or a list in place of the field.
-      if (!last || (path !== CONTRACTOR && latest instanceof Object)) return [];
+      if (!last || !isSingle(latest)) return [];
       if (isKnown && !isReplaced) return [];
       return [{ path, latest, own: last.own, seen, isOlder: !isReplaced && last.date > changedDate + CLOCKS_MS }];
     };

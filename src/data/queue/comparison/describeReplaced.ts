@@ -1,3 +1,4 @@
+import isEqual from 'fast-deep-equal';
 import { translateText } from '~/kernel/ports/translateText';
 import { readPointer } from '../applyPatch';
 import type { FormField } from '../merging/FormField';
@@ -25,7 +26,7 @@ function toShown({ type = '', oneOf, variants, enum: values, enumNames }: FormFi
 
 function describeAnswer(value: FormValue): string[] {
   const { path, own, seen, field, preset } = value;
-  const isDefault = own === preset && seen.every((each) => each === null);
+  const isDefault = isEqual(own, preset) && seen.every((each) => each === null);
   // Nobody knows of what the form doesn't show, or has chosen what it enters by itself.
   if (!field || field.hidden || isDefault || isSum(value)) return [];
   const points = field.groups?.flatMap(({ id, items = [] }) => items.map((item) => [`${id}.${item.id}`, item.name]));

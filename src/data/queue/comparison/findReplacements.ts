@@ -1,3 +1,4 @@
+import isEqual from 'fast-deep-equal';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { translateText } from '~/kernel/ports/translateText';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
@@ -36,9 +37,15 @@ function findInForm(value: DifferentValue, scheme: FormField | undefined): FormV
   return { ...value, field, preset };
 }
 
+/** Whether the value is an answer of its own. Other lists are merged with those of colleagues. */
+const isSingle = ({ path, latest, own, field }: FormValue) =>
+  !path.startsWith('/data/') ||
+  ![latest, own].some(Array.isArray) ||
+  (['user', 'dictionary'].includes(field?.type ?? '') && !field!.multiple);
+
 /** A colleague who answers anything in a form stores the defaults of its empty fields with that. They replace no answer. */
 const isChosen = ({ preset, latest, seen }: FormValue) =>
-  preset === undefined || preset !== latest || !seen.includes(null);
+  preset === undefined || !isEqual(preset, latest) || !seen.includes(null);
 
 const toLabel = (stored: PlainItem, form: object = {}) =>
   escapeHtml(labelOf(stored) || labelOf(form) || labelOf({ name: stored.code }));
@@ -103,6 +110,7 @@ export function findReplacements(
         const hasTimes = inspectionFormIds.includes(stored.formId);
         const different = values
           .map((value) => findInForm(value, form?.scheme as FormField | undefined))
+          .filter(isSingle)
           .filter(({ field }) => !hasTimes || !/^date/.test(field?.type ?? ''));
         const replacement = toReplacement(type, stored, different, form);
         if (!isLost) return replacement;

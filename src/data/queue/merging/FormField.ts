@@ -9,6 +9,8 @@ export interface FormField {
   /** As a rule, a script enters it. */
   disabled?: boolean;
   hidden?: boolean;
+  /** Several users or values of a dictionary can be chosen. */
+  multiple?: boolean;
   properties?: Readonly<Record<string, FormField | null>> | null;
   /** What is shown once a field has an answer: names of required fields, or further groups, perhaps one for each answer. */
   dependencies?: Readonly<Record<string, unknown>>;
