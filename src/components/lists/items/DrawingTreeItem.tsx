@@ -1,6 +1,7 @@
 import Box from '@mui/material/Box';
 import type { ReactNode } from 'react';
 import { DrawingIcon } from '../../icons/icons';
+import { clampLines } from '../../theme/clampLines';
 import type { Styled } from '../Styled';
 import { TwoLines } from './TwoLines';
 
@@ -10,6 +11,9 @@ export interface DrawingTreeItemProps extends Styled {
   icon?: ReactNode;
   classes?: { icon?: string; title?: string; description?: string };
 }
+
+/** On a phone, long names that differ only at their ends need more than one line. */
+const TEXTS = { sx: clampLines(4) };
 
 /** The content of a row of a tree; the row leaves the room for its checkbox. */
 export const DrawingTreeItem = ({
@@ -23,6 +27,6 @@ export const DrawingTreeItem = ({
     <Box className={classes.icon} sx={{ display: 'flex' }}>
       {icon}
     </Box>
-    <TwoLines title={title} description={subTitle} texts={{ noWrap: true }} classes={classes} />
+    <TwoLines title={title} description={subTitle} texts={TEXTS} classes={classes} />
   </Box>
 );

@@ -6,7 +6,7 @@ import { SectionItem } from './SectionItem';
 export interface TreeItem {
   id: string;
   name?: string;
-  description?: ReactNode;
+  description?: string;
   isFolder?: boolean;
   isSelected?: boolean;
 }

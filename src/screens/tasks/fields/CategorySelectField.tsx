@@ -1,4 +1,3 @@
-import { styled } from '@mui/material/styles';
 import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
 import { mergeIds } from '~/kernel/values/mergeIds';
@@ -20,9 +19,6 @@ interface Props {
 }
 
 const TAG = <TagIcon color="action" />;
-
-/** Rows cut their texts, but two paths may differ only at their ends. */
-const WholeText = styled('span')({ whiteSpace: 'normal' });
 
 export const CategorySelectField = observer(({ categories = [], disabled, onChange }: Props) => {
   const openedWith = useRef<readonly string[]>([]);
@@ -51,18 +47,15 @@ export const CategorySelectField = observer(({ categories = [], disabled, onChan
         renderItem: ({ name }) => <DrawingTreeItem title={name} icon={TAG} />,
       }}
       emptyList={<EmptyList title={words.text('select-category.emptySearchResult')} />}
-      renderRow={(item) => {
-        const { id, name, isFolder, isSelected, description } = item;
-        return (
-          <TreeSelectionItem
-            item={{ id, name, isFolder, isSelected, description: description && <WholeText>{description}</WholeText> }}
-            isMultiSelect
-            itemIcon={TAG}
-            onClickFolder={() => tree.onSelectFolder(item)}
-            onClickItem={() => tree.onSelectItem(item)}
-          />
-        );
-      }}
+      renderRow={(item) => (
+        <TreeSelectionItem
+          item={item}
+          isMultiSelect
+          itemIcon={TAG}
+          onClickFolder={() => tree.onSelectFolder(item)}
+          onClickItem={() => tree.onSelectItem(item)}
+        />
+      )}
     />
   );
 });
