@@ -75,10 +75,13 @@ test.each<[RJSFSchema, unknown, Record<string, string>]>([
   ],
   [
     {
-      properties: { a: { enum: ['yes', 'no'], disabled: true } },
-      dependencies: { a: { oneOf: [when('a', 'yes', { b: {} }, ['b']), when('a', 'no', {})] } },
+      properties: { c: {} },
+      dependencies: {
+        c: { properties: { a: { enum: ['yes', 'no'], disabled: true } } },
+        a: { oneOf: [when('a', 'yes', { b: {} }, ['b']), when('a', 'no', {})] },
+      },
     } as RJSFSchema,
-    { a: 'perhaps' },
+    { c: 'yes', a: 'perhaps' },
     {},
   ],
   // An added row that is still empty.
