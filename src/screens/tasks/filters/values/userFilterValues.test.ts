@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { CommonLogger } from '~/kernel/base/CommonLogger';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { ApplicationState } from '~/access/ApplicationState';
 import { AssignmentUtils } from '~/entities/assignment/AssignmentUtils';
 import { UserCollection } from '~/entities/user/UserCollection';
 import { settle, showMarkup, textsOf } from '~/page-framework/dom/testMarkup.testing';
@@ -22,6 +23,22 @@ test('people who could not be read at the login are read when the filter opens',
 
   const pane = showMarkup().append(new AuthorFilterValueClass().getElement());
   await expect.poll(() => textsOf(pane, '.user-name')).toEqual(['Ann']);
+});
+
+test('whoever has left the project or the company can be chosen, below the people of the project', async () => {
+  onTestFinished(() => {
+    vi.restoreAllMocks();
+    UserCollection.cleanUsers();
+  });
+  vi.spyOn(AssignmentUtils, 'initAssignments').mockResolvedValue();
+  vi.spyOn(AssignmentUtils, 'getAllUserIdsOfBranch').mockResolvedValue(['cid', 'dan']);
+  vi.spyOn(ApplicationState, 'getCurrentProjectId').mockReturnValue('house');
+  const users = ['Dan', 'Ann', 'Cid'].map((name) => ({ id: name.toLowerCase(), name }));
+  const getAll = async () => [...users, { id: 'bob', name: 'Bob', archivedDate: 1 }];
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getAll } as never);
+
+  const pane = showMarkup().append(new AuthorFilterValueClass().getElement());
+  await expect.poll(() => textsOf(pane, '.user-name')).toEqual(['Cid', 'Dan', 'Ann', 'Bob']);
 });
 
 test.each([

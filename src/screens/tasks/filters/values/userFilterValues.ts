@@ -11,13 +11,16 @@ import { ListFilterValueClass, splitIds } from './ListFilterValueClass';
 
 const { EMPTY_ASSIGN_USER } = RemarksFiltersConst;
 
-/** The people of the current project by name, or everybody if they are not known. */
+/** By name, the people of the current project first. Whoever has left it may still have issues there, which somebody has to hand on. */
 async function listUsers(): Promise<ListedUser[]> {
-  const [users] = await Promise.all([UserCollection.readUnarchivedUsers(), AssignmentUtils.initAssignments()]);
+  const [unarchived] = await Promise.all([UserCollection.readUnarchivedUsers(), AssignmentUtils.initAssignments()]);
+  const users = [...new Set([...unarchived, ...UserCollection.getUsers()])];
   const projectId = ApplicationState.getCurrentProjectId();
   const members = new Set(projectId ? await AssignmentUtils.getAllUserIdsOfBranch(projectId) : []);
-  const listed = members.size ? users.filter(({ id }) => members.has(id)) : users;
-  return listed.toSorted((one, other) => (one.name ?? '').localeCompare(other.name ?? ''));
+  const outside = ({ id }: ListedUser) => Number(!members.has(id));
+  return users.toSorted(
+    (one, other) => outside(one) - outside(other) || (one.name ?? '').localeCompare(other.name ?? ''),
+  );
 }
 
 export class AuthorFilterValueClass extends ListFilterValueClass<UserSelectionPaneClass> {
