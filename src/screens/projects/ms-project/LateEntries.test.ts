@@ -37,7 +37,8 @@ test.each([
   vi.spyOn(CurrentUser, 'getUserId').mockReturnValue('me');
   vi.spyOn(CurrentUser, 'isLoggedIn').mockReturnValue(true);
   const history = Array.isArray(answer) ? Promise.resolve(answer) : Promise.reject(answer);
-  vi.spyOn(ActivityApiService.prototype, 'getActivities').mockReturnValue(new HttpRequest(history, () => {}) as never);
+  const ask = vi.spyOn(ActivityApiService.prototype, 'getActivities');
+  ask.mockReturnValue(new HttpRequest(history, () => {}) as never);
   const notices: string[] = [];
   onTestFinished(notify.fill((_variant, text) => void notices.push(text)));
   onTestFinished(translateText.fill((...parts) => parts.join(' ')));
@@ -60,4 +61,6 @@ test.each([
   );
   expect(notices).toEqual(left ? [expect.stringContaining('50%')] : []);
   expect(MspTasksCollection.getItemById('a')!.percentComplete).toBe(shown);
+  await compare(second!)?.catch(() => {});
+  expect(ask).toHaveBeenCalledTimes(Array.isArray(answer) ? 1 : 2);
 });

@@ -24,6 +24,11 @@ const NEWEST = { limit: 50, sort: 'createDate:cba' };
 
 const { findUpdate } = MspTaskCommandChannel;
 const parser = new BaseEventParser(() => mspTaskFields);
+/**
+ * When an entry was last compared. All entries of a task are compared together: the server may move the finish date with the start date, and
+ * would seem to have replaced the finish date that the user has entered, too.
+ */
+const comparedDates = new WeakMap<StreamQueueItem, number>();
 
 /** Returns what others have entered later than the user, and his own values there. `events` are those of the task, newest first. */
 function findReplaced(waiting: readonly StreamQueueItem[], events: readonly ServerEvent[]) {
@@ -53,6 +58,7 @@ async function giveWay(item: StreamQueueItem, id: string): Promise<boolean> {
     const waiting = Stream.getQueue().filter(
       (each) => each.data.userId === item.data.userId && findUpdate(each)?.id === id,
     );
+    for (const each of waiting) comparedDates.set(each, getNow());
     const { latest, own } = findReplaced(waiting, events);
     if (!isSameUser() || !Object.keys(latest).length) return true;
     // Notices of a single line are shown together.
@@ -79,7 +85,8 @@ export const LateEntries = {
       const update = findUpdate(item);
       if (!update || !item.entered) return undefined;
       if (!hasValues(item)) return Promise.resolve(false);
-      return getNow() - item.entered.date > LATE_MS ? giveWay(item, update.id) : undefined;
+      const date = comparedDates.get(item) ?? item.entered.date;
+      return getNow() - date > LATE_MS ? giveWay(item, update.id) : undefined;
     });
   },
 };
