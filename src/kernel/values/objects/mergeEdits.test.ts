@@ -181,6 +181,38 @@ test.each<[string, Values, Values, Values, Values]>([
     { data: { a: ['Loft', 'Door'].map((of, index) => ({ no: `${index + 1}.`, of, unit: 'm', done: true })) } },
   ],
   [
+    'knows the numbered rows of a list in which two people have added some, and no script has run since',
+    { data: { a: ['Wall', 'Roof'].map((of, index) => ({ no: index + 1, of })) } },
+    {
+      data: {
+        a: [
+          { no: 1, of: 'Door' },
+          { no: 2, of: 'Loft' },
+          { no: 3, of: 'Roof' },
+          { no: 1, of: 'Wall' },
+        ],
+      },
+    },
+    {
+      data: {
+        a: [
+          { no: 1, of: 'Wall' },
+          { no: 2, of: 'Roof', n: 1 },
+        ],
+      },
+    },
+    {
+      data: {
+        a: [
+          { no: 1, of: 'Wall' },
+          { no: 3, of: 'Roof', n: 1 },
+          { no: 1, of: 'Door' },
+          { no: 2, of: 'Loft' },
+        ],
+      },
+    },
+  ],
+  [
     'keeps one row that two people edit, although one of them has removed the row before it',
     { data: { a: [defect(1, 'Wall', 'A', 'open'), defect(2, 'Roof', 'B', 'open')] } },
     { data: { a: [{ ...defect(1, 'Wall', 'A', 'open'), n: 1 }, defect(2, 'Roof', 'C', 'open')] } },

@@ -89,7 +89,7 @@ export function mergeRows(
   // The rows of others lack it if a rule has opened the column for this user alone: then it holds his answers.
   const hasMember = (name: string) => (row: unknown) => isPlainObject(row) && row[name] !== undefined;
   const newSums = scripted.filter((name) => !former.some(hasMember(name)) && latest.every(hasMember(name)));
-  const numbers = [...findNumbers([former, latest, own]), ...newSums];
+  const numbers = [...findNumbers([own], [former, latest]), ...newSums];
   const withoutNumbers = (row: unknown) => omitMembers(row, numbers);
   const isNoneRemoved = Math.min(latest.length, own.length) >= former.length;
   // As long as nobody has removed a row, its number may be all that tells it from another one.

@@ -1,9 +1,24 @@
 import { isPlainObject } from './isPlainObject';
 
-/** The members in which a script numbers the rows. Whoever removes one changes them in all that follow, and has edited none of these. */
-export const findNumbers = (lists: readonly (readonly unknown[])[]): string[] =>
-  Object.keys(lists.flat().find(isPlainObject) ?? {}).filter((name) =>
-    lists.every((rows) => rows.every((row, index) => !isPlainObject(row) || Number(row[name]) === index + 1)),
+type Rows = readonly unknown[];
+
+const isNumbered = (rows: Rows, name: string) =>
+  rows.every((row, index) => !isPlainObject(row) || Number(row[name]) === index + 1);
+
+function hasRepeats(rows: Rows, name: string): boolean {
+  const values = rows.filter(isPlainObject).map((row) => row[name]);
+  return new Set(values).size < values.length;
+}
+
+/**
+ * The members in which a script numbers the rows. Whoever removes one changes them in all that follow, and has edited none of these. In the
+ * `merged` lists, numbers may repeat: two people have added rows, and the script only runs with the next edit.
+ */
+export const findNumbers = (lists: readonly Rows[], merged: readonly Rows[] = []): string[] =>
+  Object.keys([...lists, ...merged].flat().find(isPlainObject) ?? {}).filter(
+    (name) =>
+      lists.every((rows) => isNumbered(rows, name)) &&
+      merged.every((rows) => isNumbered(rows, name) || hasRepeats(rows, name)),
   );
 
 export const omitMembers = (row: unknown, names: readonly string[]): unknown =>
