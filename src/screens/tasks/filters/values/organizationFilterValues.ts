@@ -36,9 +36,10 @@ abstract class OrganizationFilterValueClass extends ListFilterValueClass<Organiz
   protected abstract listOrganizations(): Promise<readonly Organization[]>;
 }
 
+/** Also offers a contractor who has been replaced: his open issues have to be handed on. */
 export class AssigneeOrgFilterValueClass extends OrganizationFilterValueClass {
   protected override listOrganizations(): Promise<Organization[]> {
-    return query().getAll();
+    return query().getAll({ includeArchived: true });
   }
 }
 
@@ -52,6 +53,6 @@ export class OwnerOrgFilterValueClass extends OrganizationFilterValueClass {
       ApplicationState.getCurrentProjectId(),
       ({ owner }) => UserUtils.getUserById(owner)?.organizationId,
     );
-    return query().getByIds(ids);
+    return query().getByIds(ids, { includeArchived: true });
   }
 }
