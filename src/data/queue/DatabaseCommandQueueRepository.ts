@@ -1,4 +1,4 @@
-import { ClientException } from '~/kernel/base/ClientException';
+import { NoRoomException } from '~/kernel/base/NoRoomException';
 import type { DatabaseRow } from '~/kernel/bridge/PhoneBridge';
 import { translateText } from '~/kernel/ports/translateText';
 import { Sort } from '../core/specification/Sort';
@@ -26,7 +26,7 @@ export class DatabaseCommandQueueRepository implements CommandStore {
       await this.database.create(TABLE, [{ ...command }]);
     } catch (failure) {
       if (await this.database.isWritable()) throw failure;
-      throw new ClientException(translateText('commandQueue.phoneFull'));
+      throw new NoRoomException(translateText('commandQueue.phoneFull'));
     }
   }
 

@@ -1,4 +1,4 @@
-import { ClientException } from '~/kernel/base/ClientException';
+import { NoRoomException } from '~/kernel/base/NoRoomException';
 import { translateText } from '~/kernel/ports/translateText';
 import type { PhoneList } from '~/kernel/storage/PhoneList';
 import type { Specification } from '../core/specification/Specification';
@@ -52,7 +52,7 @@ export class FileQueueRepository implements CommandStore {
       const changed = edit(former);
       if ((!changed.length && !former.length) || (await this.file.save(changed))) return;
       void this.file.save(former);
-      throw new ClientException(translateText('commandQueue.phoneFull'));
+      throw new NoRoomException(translateText('commandQueue.phoneFull'));
     });
     this.lastChange = done.catch(() => {});
     return done;

@@ -1,6 +1,6 @@
 import { SpecificationUtils } from '~/data/core/specification/SpecificationUtils';
 import type { Specification } from '~/data/core/specification/Specification';
-import { ClientException } from '~/kernel/base/ClientException';
+import { NoRoomException } from '~/kernel/base/NoRoomException';
 import { translateText } from '~/kernel/ports/translateText';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import type { BrowserCommands } from './BrowserCommands';
@@ -55,6 +55,6 @@ export class LsQueueRepository implements CommandStore {
 
   private write(commands: CommandDto[]): void {
     if (!this.commands.save(this.getUserId(), commands))
-      throw new ClientException(translateText('commandQueue.storageFull'));
+      throw new NoRoomException(translateText('commandQueue.storageFull'));
   }
 }

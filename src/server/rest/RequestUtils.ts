@@ -1,4 +1,5 @@
 import { CommonLogger } from '~/kernel/base/CommonLogger';
+import { NoRoomException } from '~/kernel/base/NoRoomException';
 import { type NoticeOptions, notify } from '~/kernel/ports/notify';
 import { decodeEscapes } from '~/kernel/text/decodeEscapes';
 import { CurrentUser } from '~/server/session/CurrentUser';
@@ -54,11 +55,12 @@ export const RequestUtils = {
   isLostConnectionError: (failure: unknown): boolean =>
     isRequestFailure(failure) && failure.code === NO_CONNECTION_CODE,
 
-  /** Shows the lost connection, else the message (a text or a key), else nothing. Screens call `showFailure` instead. */
+  /** Shows the lost connection or the full device, else the message (a text or a key), else nothing. Screens call `showFailure` instead. */
   showRequestError(failure: unknown, message?: string, options?: NoticeOptions): void {
     const mayBeCreated = isRequestFailure(failure) && failure.message === MAY_BE_CREATED;
     const lostConnection = RequestUtils.isLostConnectionError(failure) && 'system.checkServConn';
-    const shown = mayBeCreated ? MAY_BE_CREATED : lostConnection || message;
+    const noRoom = failure instanceof NoRoomException && failure.message;
+    const shown = mayBeCreated ? MAY_BE_CREATED : lostConnection || noRoom || message;
     if (shown) notify('error', shown, options);
   },
 

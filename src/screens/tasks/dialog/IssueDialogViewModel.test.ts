@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { NoRoomException } from '~/kernel/base/NoRoomException';
 import { MongoId } from '~/kernel/ids/MongoId';
 import { notify } from '~/kernel/ports/notify';
 import { startDataSide } from '~/kernel/ports/startDataSide';
@@ -159,10 +160,11 @@ test.each([
     .toEqual(sent.map((title) => ({ title })));
 });
 
-test('texts typed without a connection stay in their fields; the last of each is sent later, unless a colleague has changed it', async () => {
+test('texts typed without a connection, or on a full phone, stay in their fields; the last of each is sent later, unless a colleague has changed it', async () => {
   const isAnswering = vi.spyOn(OnlineCheck, 'isAnswering').mockReturnValue(false);
   const updateTask = vi.fn(async (_id: string, changes: object) => {
     if (OnlineCheck.isAnswering()) return;
+    if ('proposal' in changes) throw new NoRoomException('full');
     // A load balancer may still answer for the server.
     throw 'description' in changes ? { status: 404, data: 'page not found' } : LOST;
   });
@@ -173,9 +175,13 @@ test('texts typed without a connection stay in their fields; the last of each is
   await dialog.initData(task.id);
   await dialog.updateTask({ title: 'first' });
   await Promise.all(['second', 'third'].map((title) => dialog.updateTask({ title })));
-  for (const text of [{ description: 'long' }, { location: 'mine' }]) await dialog.updateTask(text);
+  for (const text of [{ description: 'long' }, { proposal: 'new' }, { location: 'mine' }])
+    await dialog.updateTask(text);
   await dialog.updateTask({ important: true });
-  expect(dialog.taskFields).toMatchObject({ title: 'third', description: 'long', location: 'mine', important: false });
+  expect(dialog.taskFields).toMatchObject({
+    ...{ title: 'third', description: 'long', proposal: 'new', location: 'mine' },
+    important: false,
+  });
 
   updateTask.mockClear();
   isAnswering.mockReturnValue(true);
@@ -184,6 +190,7 @@ test('texts typed without a connection stay in their fields; the last of each is
   expect(updateTask.mock.calls).toEqual([
     [task.id, { title: 'third' }],
     [task.id, { description: 'long' }],
+    [task.id, { proposal: 'new' }],
   ]);
   const notices = () => [...document.querySelectorAll('.notistack-Snackbar')].map((notice) => notice.textContent);
   await expect.poll(notices).toEqual([expect.stringContaining('mine')]);

@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { ClientException } from '~/kernel/base/ClientException';
 import { CommonLogger } from '~/kernel/base/CommonLogger';
+import { NoRoomException } from '~/kernel/base/NoRoomException';
 import { notify } from '~/kernel/ports/notify';
 import { tryAction } from './tryAction';
 
@@ -19,6 +20,7 @@ test.each<[string, unknown, string | undefined, string[]]>([
   ['a lost connection', { code: 1000, message: 'Network Error' }, 'own', ['system.checkServConn']],
   ['a late creation', { code: 1000, message: 'system.mayBeCreated' }, 'own', ['system.mayBeCreated']],
   ['a client exception', new ClientException('Storage is full'), undefined, ['Storage is full']],
+  ['a full phone', new NoRoomException('No room'), 'own', ['No room']],
   ['a cancel', undefined, 'own', []],
 ])('%s is shown and logged once, unless it is a cancel', async (_, failure, message, notices) => {
   const { shown, logged } = watch();
