@@ -69,19 +69,11 @@ test.each<[RJSFSchema, unknown, Record<string, string>]>([
     {},
   ],
   [
-    { properties: { b: {} }, dependencies: { b: text({ enum: [1, 2], disabled: true }) } } as RJSFSchema,
-    { b: 'yes', a: 3 },
-    {},
-  ],
-  [
     {
-      properties: { c: {} },
-      dependencies: {
-        c: { properties: { a: { enum: ['yes', 'no'], disabled: true } } },
-        a: { oneOf: [when('a', 'yes', { b: {} }, ['b']), when('a', 'no', {})] },
-      },
+      properties: { a: { enum: ['yes', 'no'], disabled: true } },
+      dependencies: { a: { oneOf: [when('a', 'yes', { b: {} }, ['b']), when('a', 'no', {})] } },
     } as RJSFSchema,
-    { c: 'yes', a: 'perhaps' },
+    { a: 'perhaps' },
     {},
   ],
   // An added row that is still empty.

@@ -42,7 +42,7 @@ validator.attributes.dependencies = (instance, schema, options, context) => {
     const { oneOf = [], ...others } = rule as RJSFSchema;
     const given = oneOf.filter((shape) => isGiven(Object(shape)));
     // The form shows none of the shapes for a locked answer that has lost its own, and nobody could correct that answer.
-    const isLost = !given.length && Object(shown?.[key]).disabled;
+    const isLost = !given.length && Object(schema.properties?.[key]).disabled;
     return given.length === 1 || isLost ? { allOf: [others, ...given] } : rule;
   });
   return validator.validate(instance, { allOf }, options, context);
