@@ -15,6 +15,7 @@ export const UserListItem = ({ user, classes = {}, ...row }: Props) => (
     title={user.name}
     subTitle={user.organization}
     avatar={user.avatar}
+    isArchivedUser={user.isArchived}
     classes={{ root: classes.userInfo, textContainer: classes.userDataText, title: classes.userName }}
   />
 );

@@ -6,6 +6,8 @@ import { DiContainer } from '~/kernel/injection/DiContainer';
 import { notify } from '~/kernel/ports/notify';
 import type { InspectionRequestAggregate } from '~/entities/inspection-request/InspectionRequestAggregate';
 import { InspectionRequestDiType } from '~/entities/inspection-request/InspectionRequestDiType';
+import type { User } from '~/entities/user/User';
+import { UserCollection } from '~/entities/user/UserCollection';
 import { InspectionRequestEvents } from '~/vocabulary/events/entities/InspectionRequestEvents';
 import { CreateInspectionRequestDialogPresenter } from '../create/CreateInspectionRequestDialogPresenter';
 import { InspectionRequestDialogPresenter } from '../edit/InspectionRequestDialogPresenter';
@@ -46,6 +48,16 @@ test('a change whose reading has failed is read with the next one', async () => 
   Broadcast.trig(InspectionRequestEvents.onUpdated, { id: 'b' });
   await vi.waitFor(() => expect(read).toHaveBeenCalledTimes(3));
   expect(read.mock.lastCall![0]).toEqual({ id: ['a', 'b'] });
+});
+
+test('the filters also offer somebody who has left the company: his inspections have to be handed on', async () => {
+  const load = vi.spyOn(UserCollection, 'whenLoaded').mockResolvedValue(true);
+  onTestFinished(() => load.mockRestore());
+  onTestFinished(() => UserCollection.cleanUsers());
+  UserCollection.addUsers([{ id: 'ann', name: 'Ann', archivedDate: 1 } as User]);
+  const presenter = new InspectionRequestListPresenter();
+  onTestFinished(presenter.open());
+  await expect.poll(() => presenter.users).toMatchObject([{ name: 'Ann', isArchived: true }]);
 });
 
 test('who does not see his new request, because his filters hide it, is told so', async () => {

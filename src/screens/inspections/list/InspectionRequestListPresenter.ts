@@ -285,7 +285,7 @@ export class InspectionRequestListPresenter {
 
   private async getUsers(): Promise<void> {
     await UserCollection.whenLoaded();
-    const users = UserMapper.toSelectionViewDto(UserCollection.getUnarchivedUsers());
+    const users = UserMapper.toSelectionViewDto(UserCollection.getUsers());
     runInAction(() => (this.users = users.toSorted((a, b) => a.name.localeCompare(b.name))));
   }
 
