@@ -74,7 +74,10 @@ export function RadioOrButtonGroup({ variant = 'radio', label, required, helperT
           variant={isChosen ? 'contained' : 'outlined'}
           aria-pressed={isChosen}
           disabled={isOff || option.disabled}
-          onClick={() => void choose(option.value)}
+          onClick={({ detail: clicks }) => {
+            // A second press may take the choice back. That of a double tap is not meant so.
+            if (clicks < 2 || !isChosen) void choose(option.value);
+          }}
           // Somebody who may not change the choice still reads it.
           style={isChosen ? { opacity: 1, ...(color && { backgroundColor: color, color: textColor }) } : undefined}
           sx={{ px: 1 }}

@@ -483,6 +483,17 @@ test('a field that the user has emptied stays empty, whatever its default is', a
   await expect.element(field('Mark')).toHaveValue('');
 });
 
+test('a double tap answers a point, and a second press takes the answer back', async () => {
+  const groups = [{ id: 'walls', name: 'Walls', items: [{ id: 'dry', name: 'Dry' }] }];
+  await open({ properties: { checks: { type: 'checklist', groups, variants: [{ id: 'yes', name: 'Yes' }] } } });
+  const yes = page.getByRole('button', { name: 'Yes' });
+  await yes.dblClick();
+  await expect.element(yes).toHaveAttribute('aria-pressed', 'true');
+  expect(data).toEqual({ checks: { 'walls.dry': 'yes' } });
+  await yes.click();
+  await expect.element(yes).toHaveAttribute('aria-pressed', 'false');
+});
+
 test('an answer that its field can no longer show stays as it is stored', async () => {
   const mark = { type: 'select', title: 'Mark', enum: ['B25', 'B30'], default: 'B25' } as const;
   const properties = {
