@@ -80,6 +80,7 @@ const issue = {
   state: 'opened',
   completeDate: null,
   description: 'old',
+  assignUsers: ['u0'],
   lastModifiedDate: 0,
 };
 
@@ -122,6 +123,14 @@ test.each<{ story: string; steps: Step[]; expected: object; told?: string; loses
     ],
     expected: { assignUsers: ['u2'], owner: 'u2' },
     told: 'replaced Crack owner<br>assignUsers',
+  },
+  {
+    story: 'names a contractor also if the office has taken out the former one since',
+    steps: [
+      [10, 'phone', { assignUsers: ['u1'] }],
+      [20, 'office', { assignUsers: [] }],
+    ],
+    expected: { assignUsers: ['u1'] },
   },
   {
     story: 'leaves a status that the user has only passed through',
