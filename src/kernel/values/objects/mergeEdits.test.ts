@@ -291,6 +291,27 @@ test.each<[string, Values, Values, Values, Values]>([
     },
   ],
   [
+    'keeps an answer in its row when others have added one that looks like it before, save for its number',
+    { data: { a: [{ no: 1, unit: 'm' }] } },
+    {
+      data: {
+        a: [
+          { no: 1, unit: 'm', n: 1 },
+          { no: 2, unit: 'm' },
+        ],
+      },
+    },
+    { data: { a: [{ no: 1, unit: 'm', is: 'bad' }] } },
+    {
+      data: {
+        a: [
+          { no: 1, unit: 'm', is: 'bad', n: 1 },
+          { no: 2, unit: 'm' },
+        ],
+      },
+    },
+  ],
+  [
     'keeps the same answer that two people give in two numbered rows',
     { data: { a: [{ no: 1 }, { no: 2 }, { no: 3 }] } },
     { data: { a: [{ no: 1 }, { no: 2, n: 1 }, { no: 3, m: 1 }] } },

@@ -14,6 +14,10 @@ const isValue = (row: unknown) => row === null || typeof row === 'string' || typ
 /** Returns how much a row still has of one former row, defaults included. */
 const getShare = (row: unknown, former: unknown): number => compareWith([former])(row).get(0) ?? 0;
 
+/** Whether the row has all that the former one had, and perhaps more. */
+const isFilledIn = (row: unknown, former: unknown) =>
+  isPlainObject(row) && isPlainObject(former) && Object.keys(former).every((name) => equal(row[name], former[name]));
+
 /** Returns for each row the place of the former row that it was made of, or -1 for a new one. The most alike find each other first. */
 function findPlaces(rows: Rows, former: Rows): number[] {
   const places = rows.map(() => -1);
@@ -22,6 +26,10 @@ function findPlaces(rows: Rows, former: Rows): number[] {
     if (places[index]! < 0 && free.delete(place)) places[index] = place;
   };
   for (const [index, row] of rows.entries()) if (equal(row, former[index])) take(index, index);
+  // Before all other places: in a list of flats, an added row can look like one that is being filled in, save for its number.
+  const isLeft = (row: unknown) => former.some((other) => equal(row, other));
+  for (const [index, row] of rows.length < former.length ? [] : rows.entries())
+    if (places[index]! < 0 && isFilledIn(row, former[index]) && !isLeft(row)) take(index, index);
   for (const [index, row] of rows.entries()) {
     const place = places[index]! < 0 ? [...free].find((each) => equal(row, former[each])) : undefined;
     take(index, place);
