@@ -452,6 +452,13 @@ test.each<[string, Values, Values, Values, Values]>([
     },
   ],
   [
+    'keeps both amounts that two people enter in a row, although those of the user look like numbers of the rows',
+    { data: { a: [{ of: 'x' }, { of: 'y' }] } },
+    { data: { a: ['x', 'y'].map((of) => ({ of, n: 5 })) } },
+    { data: { a: ['x', 'y'].map((of, index) => ({ of, n: index + 1 })) } },
+    { data: { a: [1, 2, 5, 5].map((n, index) => ({ of: 'xy'[index % 2], n })) } },
+  ],
+  [
     'keeps the same answer that two people give in two rows that look alike',
     { data: { a: [{ is: 'open' }, { is: 'open' }] } },
     { data: { a: [{ is: 'open' }, { is: 'bad' }] } },

@@ -5,9 +5,10 @@ type Rows = readonly unknown[];
 const isNumbered = (rows: Rows, name: string) =>
   rows.every((row, index) => !isPlainObject(row) || Number(row[name]) === index + 1);
 
+/** Whether some numbers are there twice. What people enter, such as an amount, can repeat as well, but may be missing or exceed the number of rows. */
 function hasRepeats(rows: Rows, name: string): boolean {
-  const values = rows.filter(isPlainObject).map((row) => row[name]);
-  return new Set(values).size < values.length;
+  const numbers = rows.filter(isPlainObject).map((row) => Number(row[name]));
+  return new Set(numbers).size < numbers.length && numbers.every((number) => number >= 1 && number <= rows.length);
 }
 
 /**
