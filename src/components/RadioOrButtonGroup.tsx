@@ -21,6 +21,10 @@ export interface Choice {
 
 type Value = Choice['value'] | null | undefined;
 
+const DOUBLE_TAP_MS = 400;
+/** In any group. An iPhone does not count taps by itself. */
+let lastPress: { button: EventTarget; at: number } | undefined;
+
 interface Props {
   id: string;
   variant?: 'radio' | 'button';
@@ -74,9 +78,11 @@ export function RadioOrButtonGroup({ variant = 'radio', label, required, helperT
           variant={isChosen ? 'contained' : 'outlined'}
           aria-pressed={isChosen}
           disabled={isOff || option.disabled}
-          onClick={({ detail: clicks }) => {
+          onClick={({ currentTarget: button, timeStamp: at }) => {
             // A second press may take the choice back. That of a double tap is not meant so.
-            if (clicks < 2 || !isChosen) void choose(option.value);
+            const isDouble = button === lastPress?.button && at - lastPress.at < DOUBLE_TAP_MS;
+            lastPress = { button, at };
+            if (!isDouble || !isChosen) void choose(option.value);
           }}
           // Somebody who may not change the choice still reads it.
           style={isChosen ? { opacity: 1, ...(color && { backgroundColor: color, color: textColor }) } : undefined}

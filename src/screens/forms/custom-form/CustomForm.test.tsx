@@ -483,15 +483,19 @@ test('a field that the user has emptied stays empty, whatever its default is', a
   await expect.element(field('Mark')).toHaveValue('');
 });
 
-test('a double tap answers a point, and a second press takes the answer back', async () => {
+test('a press takes the answer of a point back, and a double tap gives it, also if the browser does not count taps', async () => {
   const groups = [{ id: 'walls', name: 'Walls', items: [{ id: 'dry', name: 'Dry' }] }];
-  await open({ properties: { checks: { type: 'checklist', groups, variants: [{ id: 'yes', name: 'Yes' }] } } });
+  const checks = { type: 'checklist', groups, variants: [{ id: 'yes', name: 'Yes' }] };
+  await open({ properties: { checks } }, { checks: { 'walls.dry': 'yes' } });
   const yes = page.getByRole('button', { name: 'Yes' });
-  await yes.dblClick();
-  await expect.element(yes).toHaveAttribute('aria-pressed', 'true');
-  expect(data).toEqual({ checks: { 'walls.dry': 'yes' } });
   await yes.click();
   await expect.element(yes).toHaveAttribute('aria-pressed', 'false');
+  for (let taps = 0; taps < 2; taps++) {
+    (yes.element() as HTMLElement).click();
+    await new Promise(requestAnimationFrame);
+  }
+  await expect.element(yes).toHaveAttribute('aria-pressed', 'true');
+  expect(data).toEqual({ checks: { 'walls.dry': 'yes' } });
 });
 
 test('an answer that its field can no longer show stays as it is stored', async () => {
