@@ -36,7 +36,13 @@ async function builtPages(folder: string, phone?: boolean): Promise<Pages> {
       (_, next) => lag().then(next),
       keepInMemory(),
       compress(),
-      serveStatic({ root: folder }),
+      serveStatic({
+        root: folder,
+        // The scripts that this server adds have the same names in each build. A kept one would start the former app beside the new one.
+        onFound: (_, c) => {
+          if (!c.req.path.startsWith('/assets/')) c.header('Cache-Control', 'no-cache');
+        },
+      }),
     ),
   };
 }
