@@ -42,7 +42,6 @@ const Targets = observer(({ viewModel }: Props) => {
           key={project.id}
           item={project}
           title={project.name}
-          TypographyProps={{ noWrap: true }}
           icon={project.id === targetId ? <CheckCircle color="primary" /> : PROJECT_ICON}
           selected={project.id === targetId}
           onClick={() => viewModel.handleSetTargetId(project)}
