@@ -8,9 +8,9 @@ export const commandQueue: Words = {
       'Пока не было связи, «%s» изменили. Не сохранено:<br>%s',
       '“%s” was changed while you were offline. Not saved:<br>%s',
     ],
-    replacedStatus: [
-      'Пока не было связи, «%s» изменили. Ваш выбор статуса не сохранён',
-      '“%s” was changed while you were offline. The status that you chose was not saved',
+    replacedChoice: [
+      'Пока не было связи, «%s» изменили. Не сохранено: %s',
+      '“%s” was changed while you were offline. Not saved: %s',
     ],
     archived: [
       'Ваши изменения попали в архив: «%s» тем временем отправили туда',

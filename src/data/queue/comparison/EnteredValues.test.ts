@@ -122,7 +122,7 @@ test.each<{ story: string; steps: Step[]; expected: object; told?: string; loses
       [20, 'office', { assignUsers: ['u2'], owner: 'u2' }],
     ],
     expected: { assignUsers: ['u2'], owner: 'u2' },
-    told: 'replaced Crack owner<br>assignUsers',
+    told: 'replacedChoice Crack owner, assignUsers',
   },
   {
     story: 'names a contractor also if the office has taken out the former one since',
@@ -140,7 +140,7 @@ test.each<{ story: string; steps: Step[]; expected: object; told?: string; loses
       [30, 'office', { state: 'completed' }],
     ],
     expected: { state: 'completed' },
-    told: 'replacedStatus Crack',
+    told: 'replacedChoice Crack status',
   },
   {
     story: 'is judged by the last time that each value was entered',

@@ -45,7 +45,10 @@ function describe(type: string, value: FormValue, hasForm: boolean): string[] {
 export function describeReplaced(type: string, label: string, values: readonly FormValue[], hasForm: boolean): string {
   const lines = [...new Set(values.flatMap((value) => describe(type, value, hasForm)))];
   if (!lines.length) return '';
-  // Notices of a single line are shown together. The office may close all issues of a floor, and the user would have to close a notice for each.
-  if (lines.join() === nameOf('status')) return translateText('commandQueue.replacedStatus', label);
+  // Notices of a single line are shown together. The office may close all issues of a floor, or hand them to somebody else, and the user would
+  // have to close a notice for each. What he has typed follows a colon, and has a line of its own.
+  if (!lines.some((line) => line.includes(':'))) {
+    return translateText('commandQueue.replacedChoice', label, lines.join(', '));
+  }
   return translateText('commandQueue.replaced', label, lines.join('<br>'));
 }
