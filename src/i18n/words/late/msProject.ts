@@ -24,10 +24,6 @@ export const msProject: Words = {
       'График «%s» тем временем отправили в архив, и ваши записи вместе с ним. Внесите их ещё раз в новый график:%s',
       'The schedule “%s” was archived meanwhile, and your entries with it. Enter them again in the new schedule:%s',
     ],
-    replaced: [
-      'Пока не было связи, «%s» изменили. Не сохранено: %s',
-      '“%s” was changed while you were offline. Not saved: %s',
-    ],
     syncFailed: ['Не удалось синхронизировать график', 'The schedule could not be synchronised'],
     counters: {
       open: ['Открытые', 'Open'],

@@ -63,7 +63,7 @@ async function giveWay(item: StreamQueueItem, id: string): Promise<boolean> {
     if (!isSameUser() || !Object.keys(latest).length) return true;
     // Notices of a single line are shown together.
     const values = escapeHtml(describeChanges(own).join('; '));
-    const text = translateText('msproject.mspTasks.replaced', escapeHtml(item.title ?? ''), values);
+    const text = translateText('commandQueue.replacedChoice', escapeHtml(item.title ?? ''), values);
     notify('warning', text, UNTIL_CLOSED);
     for (const each of waiting) for (const field in latest) Reflect.deleteProperty(findUpdate(each)!, field);
     MspTasksCollection.updateItem({ id, ...latest });
