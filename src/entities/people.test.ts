@@ -90,10 +90,12 @@ test('users are read once, and not kept for whoever has logged in meanwhile', as
   expect(UserUtils.getUserById('cat')).toBeUndefined();
 });
 
-test('an archived organisation is found, although the server leaves it out unless asked', async () => {
+test('an archived organisation is found, although the server leaves it out unless asked; several are read together', async () => {
   await UserUtils.getUsersByIds(['ann', 'ben']);
+  rest.requests.length = 0;
   const answers = await Promise.all(['ann', 'ben', 'unknown'].map((id) => UserUtils.isUserOrgDeleted(id)));
   expect(answers).toEqual([false, true, false]);
+  expect(rest.requests).toHaveLength(1);
 });
 
 test.each([

@@ -1,3 +1,4 @@
+import { readTogether } from '~/kernel/async/readTogether';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { type EscapedHtml, escapeHtml } from '~/kernel/text/escapeHtml';
 import { translate } from '~/i18n/translate';
@@ -13,6 +14,11 @@ import { UserCollection } from './UserCollection';
 const AVATAR_DELAY_MS = 10;
 
 type Id = string | null | undefined;
+
+/** A list of people asks for the organisations of all, which may be dozens. */
+const readOrganization = readTogether((ids) =>
+  DomainContextProvider.queryByType(ObjectType.ORGANIZATION).getByIds(ids, { includeArchived: true }),
+);
 
 /** Names, avatars and states of users, mostly from `UserCollection`. */
 export const UserUtils = {
@@ -70,9 +76,6 @@ export const UserUtils = {
 
   async isUserOrgDeleted(id: Id): Promise<boolean> {
     const organizationId = UserCollection.getUserById(id)?.organizationId;
-    if (!organizationId) return false;
-    const organizations = DomainContextProvider.queryByType(ObjectType.ORGANIZATION);
-    const [organization] = await organizations.getByIds([organizationId], { includeArchived: true });
-    return UserUtils.isDeleted(organization);
+    return Boolean(organizationId) && UserUtils.isDeleted(await readOrganization(organizationId!));
   },
 };

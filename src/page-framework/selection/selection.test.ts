@@ -8,7 +8,7 @@ import { User } from '~/entities/user/User';
 import { UserCollection } from '~/entities/user/UserCollection';
 import type { Elements } from '../dom/dom';
 import { kvclick } from '../dom/kvclick';
-import { settle, showMarkup, tap, textsOf } from '../dom/testMarkup.testing';
+import { showMarkup, tap, textsOf } from '../dom/testMarkup.testing';
 import type { SelectableRow } from '../lists/SelectableListClass';
 import { CategorySelectionPaneClass } from './CategorySelectionPaneClass';
 import { type DropDownParams, DropDownSelectClass } from './DropDownSelectClass';
@@ -75,14 +75,14 @@ test('users: the extra ones, me, then the newest answer, with the value that was
   UserCollection.addUsers(EntityMapper.toDomainEntities(User, [{ id: 'me', organizationId: 'o' }]));
   const [pane, place] = prepare(new UserSelectionPaneClass());
   void pane.setList(['old']);
-  await settle();
+  await expect.poll(() => reads).toHaveLength(1);
   void pane.setList(['ann', 'me'], [null, { id: 'nobody' }]);
   pane.setSelected('ann');
-  await settle();
+  await expect.poll(() => reads).toHaveLength(2);
   reads[1]!.resolve([{ id: 'ann', name: '<Ann>' }, { id: 'me' }]);
   reads[0]!.resolve([{ id: 'old' }]);
-  await settle();
-  expect([idsOf(place), textsOf(place, '[aria-checked=true] .user-name')]).toEqual(['nobody me ann', ['<Ann>']]);
+  await expect.poll(() => idsOf(place)).toBe('nobody me ann');
+  expect(textsOf(place, '[aria-checked=true] .user-name')).toEqual(['<Ann>']);
 
   tapRows(place, 'me');
   expect(pane.getSelected()).toMatchObject([{ id: 'me' }]);
