@@ -58,7 +58,7 @@ test.each([
   await tap(workers.locator('.add-new-ic'));
   await tap(popup(page, 'organization-popup').getByText('СтройГрад', { exact: true }));
   const choice = popup(page, 'organization-users-popup');
-  await choice.getByText('Олег Смирнов').waitFor();
+  await choice.getByText('guest@stroygrad.example').waitFor();
   await rest(page);
   expect(await findSerious(page, '.page-organization-users-popup')).toEqual([]);
   await space.setFaults({ match: 'POST /nrs/permission', delay: 2000 });

@@ -112,7 +112,9 @@ export class OrgUsersPopupPageClass extends BasePopupPageClass {
 
   private toRow(found: FoundItem, { id, name, email }: User): UserRow {
     const thumbnail = UserUtils.getDefaultAvatarPath(id);
-    const row = { ...found, viewTitle: name || email, thumbnail, checked: this.members.has(id) };
+    // Somebody may have two accounts, or a namesake: the e-mail address tells who gets the role.
+    const texts = { viewTitle: name || email, viewDesc: name && email };
+    const row = { ...found, ...texts, thumbnail, checked: this.members.has(id) };
     this.rows.set(id, row);
     return row;
   }
