@@ -13,7 +13,7 @@ interface Pane {
 /** A list to pick from. The value is the picked ids, joined by commas. */
 export abstract class ListFilterValueClass<List extends Pane> extends PaneFilterValueClass {
   private given: StoredValue = '';
-  /** Until the list is there, nothing can have been picked. */
+  /** Until the whole list is there, what was given may be missing in it. */
   private isFilled = false;
   private readonly loads = latestOnly();
 
@@ -22,8 +22,8 @@ export abstract class ListFilterValueClass<List extends Pane> extends PaneFilter
   }
 
   getValue(): StoredValue {
-    if (!this.isFilled) return this.given;
     const picked = [this.pane.getSelected() ?? []].flat();
+    if (!this.isFilled && !picked.length) return this.given;
     return picked.map((each) => (typeof each === 'string' ? each : each.id)).join();
   }
 

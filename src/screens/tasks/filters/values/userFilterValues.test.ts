@@ -1,10 +1,12 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { CommonLogger } from '~/kernel/base/CommonLogger';
+import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { ApplicationState } from '~/access/ApplicationState';
 import { AssignmentUtils } from '~/entities/assignment/AssignmentUtils';
 import { UserCollection } from '~/entities/user/UserCollection';
-import { settle, showMarkup, textsOf } from '~/page-framework/dom/testMarkup.testing';
+import { UserUtils } from '~/entities/user/UserUtils';
+import { settle, showMarkup, tap, textsOf } from '~/page-framework/dom/testMarkup.testing';
 import { AuthorFilterValueClass } from './userFilterValues';
 
 test('people who could not be read at the login are read when the filter opens', async () => {
@@ -85,4 +87,22 @@ test('a filter keeps its value when the people cannot be read', async () => {
   filter.setValue('ann');
   await settle();
   expect(filter.getValue()).toBe('ann');
+});
+
+test('whoever is chosen while the others are still being read counts', async () => {
+  onTestFinished(() => {
+    vi.restoreAllMocks();
+    UserCollection.cleanUsers();
+  });
+  vi.spyOn(AssignmentUtils, 'initAssignments').mockResolvedValue();
+  vi.spyOn(CurrentUser, 'getUserId').mockReturnValue('me');
+  const getAll = async () => [{ id: 'ann' }, { id: 'me' }];
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getAll } as never);
+  vi.spyOn(UserUtils, 'isUserOrgDeleted').mockImplementation(async (id) => id === 'me' || new Promise(() => {}));
+  const filter = new AuthorFilterValueClass();
+  const pane = showMarkup().append(filter.getElement());
+  filter.setValue('ann');
+  await expect.poll(() => pane.find('[data-id=me]')).toHaveLength(1);
+  tap(pane, '[data-id=me]');
+  expect(filter.getValue()).toBe('me');
 });
