@@ -184,7 +184,9 @@ test('on a phone without an organisation, people are searched, added and invited
   const field = search.locator('.invite-field');
   await field.pressSequentially('a&b');
   const found = search.locator('.autocomplete-list .user');
-  await expect.poll(() => found.allInnerTexts()).toEqual([expect.stringContaining('Heat a&b')]);
+  await expect
+    .poll(() => found.allInnerTexts())
+    .toEqual([expect.stringMatching(/^Heat a&b\s+tarasov@teplo.example, /)]);
   await tap(found);
   await found.locator('.x-icon-check:visible').waitFor();
   await expect.poll(() => readMembers(space, 'workers', projects.floors)).toHaveLength(5);
@@ -196,7 +198,7 @@ test('on a phone without an organisation, people are searched, added and invited
   await expect.poll(() => invite.isVisible()).toBe(false);
   await field.fill('new.foreman@teplo.example');
   await tap(invite);
-  await search.locator('.selected-users').getByText('new.foreman').waitFor();
+  await search.locator('.selected-users').getByText('new.foreman@teplo.example').waitFor();
   await expect.poll(async () => (await space.mails()).map(({ to }) => to)).toEqual(['new.foreman@teplo.example']);
 
   await tap(search.locator('.back-action'));

@@ -58,8 +58,10 @@ const ALREADY_IN_ROLE = 156;
 const INPUT_EVENTS = 'keyup paste cut change input';
 
 const toSelected = ({ id, name = '', email = '', organization = '' }: FoundUser): SelectedUser => ({
-  ...{ id, name, email, organization, state: 'normal' },
+  ...{ id, name, email, state: 'normal' },
   escapedName: escapeHtml(name || email),
+  // Somebody may have two accounts, or a namesake: the e-mail address tells who gets the role.
+  organization: [name && email, organization].filter(Boolean).join(', '),
   thumbnail: UserUtils.getDefaultAvatarPath(id),
 });
 
