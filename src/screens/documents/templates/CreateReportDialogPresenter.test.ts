@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { getUnsentEdits } from '~/kernel/ports/getUnsentEdits';
 import { notify } from '~/kernel/ports/notify';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { CurrentUser } from '~/server/session/CurrentUser';
@@ -11,6 +12,7 @@ import { Uploader } from '~/offline-store/uploads/Uploader';
 import { Notify } from '~/components/notices/Notify';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { type UploadCopy, UploaderEvents } from '~/vocabulary/events/UploaderEvents';
+import { ObjectType } from '~/vocabulary/ObjectType';
 import { CreateReportDialogPresenter } from './CreateReportDialogPresenter';
 import { tellOfUnsentForms } from './tellOfUnsentForms';
 
@@ -95,7 +97,7 @@ test('what was entered for a document when the session ended returns with the ne
   await expect(PhoneDrafts.read('document letter')).resolves.toBe('');
 });
 
-test('who has a document made while files of his forms are still on their way is told that it lacks them', async () => {
+test('who has a document made while files of his forms or a status are still on their way is told that it lacks them', async () => {
   vi.spyOn(Notify, 'info').mockReturnValue(undefined);
   const warning = vi.spyOn(Notify, 'warning').mockReturnValue(undefined);
   const uploads = vi.spyOn(Uploader, 'getUploadsByEntryId').mockReturnValue([]);
@@ -104,4 +106,8 @@ test('who has a document made while files of his forms are still on their way is
   uploads.mockReturnValue([PHOTO]);
   await (await open({})).onSubmitForm({}, () => {});
   await expect.poll(() => warning.mock.calls).toHaveLength(1);
+  uploads.mockReturnValue([]);
+  onTestFinished(getUnsentEdits.fill(async (type) => (type === ObjectType.INSPECTION_REQUEST ? ['accepted'] : [])));
+  await tellOfUnsentForms();
+  expect(warning).toHaveBeenCalledTimes(2);
 });

@@ -12,7 +12,11 @@ export async function tellOfUnsentForms(): Promise<void> {
     const created = [...(await getUnsentCreations()).values()].filter(
       (item) => item?.type === ObjectType.FORM_INSTANCE,
     );
-    const edited = await getUnsentEdits(ObjectType.FORM_INSTANCE);
+    // The status of an inspection is not in its form.
+    const edited = [
+      ...(await getUnsentEdits(ObjectType.FORM_INSTANCE)),
+      ...(await getUnsentEdits(ObjectType.INSPECTION_REQUEST)),
+    ];
     // Files of forms wait without the id of an entry.
     const files = Uploader.getUploadsByEntryId('');
     if (created.length || edited.length || files.length)
