@@ -28,7 +28,7 @@ function findPlaces(rows: Rows, former: Rows): number[] {
   for (const [index, row] of rows.entries()) if (equal(row, former[index])) take(index, index);
   // Before all other places: in a list of flats, an added row can look like one that is being filled in, save for its number.
   const isLeft = (row: unknown) => former.some((other) => equal(row, other));
-  for (const [index, row] of rows.length < former.length ? [] : rows.entries())
+  for (const [index, row] of rows.entries())
     if (places[index]! < 0 && isFilledIn(row, former[index]) && !isLeft(row)) take(index, index);
   for (const [index, row] of rows.entries()) {
     const place = places[index]! < 0 ? [...free].find((each) => equal(row, former[each])) : undefined;
@@ -106,9 +106,8 @@ export function mergeRows(
   const [base, theirs, mine] = [toContent(former), toContent(latest), toContent(own)];
   // In a prepared table, most of a row can be what a script works out, and would make it look like another one.
   const isPrepared = areInPlace(theirs, base) && areInPlace(mine, base);
-  const [latestPlaces, ownPlaces] = [theirs, mine].map((rows) =>
-    isPrepared ? [...rows.keys()] : findPlaces(rows, base),
-  ) as [number[], number[]];
+  const toPlaces = (rows: Rows) => (isPrepared ? [...rows.keys()] : findPlaces(rows, base));
+  const [latestPlaces, ownPlaces] = [toPlaces(theirs), toPlaces(mine)];
   const isChanged = (row: unknown, place: number) => place < 0 || !equal(row, base[place]);
   const changed = own.filter((_, index) => isChanged(mine[index], ownPlaces[index]!));
   const isOwn = (row: unknown) => changed.some((other) => (mayHoldOwn ? isBegun(row, other) : equal(row, other)));
@@ -124,16 +123,17 @@ export function mergeRows(
   const merged = new Set<number>();
   const kept = own.flatMap((row, index) => {
     const place = ownPlaces[index]!;
+    const isByUser = isChanged(mine[index], place);
     const there = place < 0 ? -1 : latestPlaces.indexOf(place);
-    if (there < 0) return isChanged(mine[index], place) ? [row] : [];
-    const isByBoth = isChanged(mine[index], place) && isChanged(theirs[there], place);
+    if (there < 0) return isByUser ? [row] : [];
+    const isByBoth = isByUser && isChanged(theirs[there], place);
     const areEdited = () => isPrepared || (isEdited(row, index, place) && isEdited(latest[there], there, place));
     // The other answer may be the user's former one.
     const isOneRow = () =>
       areEdited() && (mayHoldOwn || !areApart([former[place], latest[there], row].map(withoutNumbers)));
     if (isByBoth && !isOneRow()) return [row];
     merged.add(there);
-    return [merge(former[place], latest[there], isChanged(mine[index], place) ? row : omitMembers(row, newSums))];
+    return [merge(former[place], latest[there], isByUser ? row : omitMembers(row, newSums))];
   });
   const added = latest.filter(
     (row, index) => !merged.has(index) && isChanged(theirs[index], latestPlaces[index]!) && !isOwn(row),
