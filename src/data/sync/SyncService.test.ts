@@ -210,9 +210,9 @@ test('what was missed is asked for from the last event that came', async () => {
 });
 
 test.each([
-  ['a lost connection', { code: 1000 }, ['1', '1', '1', '1', '3']],
-  ['an error of the server', { status: 502 }, ['1', '1', '1', '1', '3']],
-  ['a pause that a proxy asks for', { status: 429 }, ['1', '1', '1', '1', '3']],
+  ['a lost connection', { code: 1000 }, ['1', '1', '3']],
+  ['an error of the server', { status: 502 }, ['1', '1', '3']],
+  ['a pause that a proxy asks for', { status: 429 }, ['1', '1', '3']],
   ['a load balancer without a server', { status: 404, data: '404 page not found' }, ['1', '1', '3']],
   ['a refusal, which would only be repeated', { status: 404 }, ['1', '3']],
 ])('the request for missed events after %s', async (_, failure, lastIds) => {

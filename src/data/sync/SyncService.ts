@@ -269,7 +269,8 @@ export class SyncService {
       await this.work;
       if (timer !== this.replayTimer) return;
       const { missed } = this;
-      if (missed?.mustAskAgain()) return void this.getLastEvents();
+      // A browser's older lists take whatever is replayed, and close their open menus. They must not do so without need.
+      if (this.localCopy && missed?.mustAskAgain()) return void this.getLastEvents();
       if (missed?.lastId) this.note(missed.lastId);
       this.missed = undefined;
     }, REPLAY_RETRY_MS);
