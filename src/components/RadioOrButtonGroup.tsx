@@ -22,7 +22,7 @@ export interface Choice {
 type Value = Choice['value'] | null | undefined;
 
 const DOUBLE_TAP_MS = 400;
-/** In any group. An iPhone does not count taps by itself. */
+/** The last press on a button of any group. The clicks of an iPhone do not tell which of them belong to a double tap. */
 let lastPress: { button: EventTarget; at: number } | undefined;
 
 interface Props {

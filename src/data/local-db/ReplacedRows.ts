@@ -43,7 +43,7 @@ export class ReplacedRows {
       await this.getPlugin().create({ type: TABLE, objects });
       await this.replace(table, rows);
     } catch (error) {
-      // Not before: a write to another table would put back what these rows held, over what they get now.
+      // During the write, they must not count as unfinished: a write to another table would put back their former values.
       this.isUnfinished = true;
       throw error;
     }

@@ -305,7 +305,7 @@ export class StreamClass {
   restore(items: readonly StreamQueueItem[]): void {
     const known = new Set(this.queue.map(({ id }) => id));
     this.queue = [...items.filter(({ id }) => !known.has(id)), ...this.queue];
-    // What compares them with the server loads during the start.
+    // The comparison with the server is bound during the start.
     Helper.onStart(() => this.publish());
   }
 

@@ -103,7 +103,7 @@ export const EnteredValues = {
       const isKnown = [...seen, ...entries.map(({ own }) => own)].some((value) => isSame(value, latest));
       // A form may have got a group or a list in place of the field.
       if (!last || !isSingle(latest)) return [];
-      // The office has only taken out a contractor who is gone.
+      // An emptied list is no newer choice: the office has only taken out a contractor who is gone.
       if (Array.isArray(last.own) && toPlain(latest) === null) return [];
       if (isKnown && !isReplaced) return [];
       return [{ path, latest, own: last.own, seen, isOlder: !isReplaced && last.date > changedDate + CLOCKS_MS }];

@@ -26,7 +26,7 @@ function findPlaces(rows: Rows, former: Rows): number[] {
     if (places[index]! < 0 && free.delete(place)) places[index] = place;
   };
   for (const [index, row] of rows.entries()) if (equal(row, former[index])) take(index, index);
-  // Before all other places: in a list of flats, an added row can look like one that is being filled in, save for its number.
+  // A row that has only been filled in keeps its place. In a list of flats, an added row can look like it, save for its number.
   const isLeft = (row: unknown) => former.some((other) => equal(row, other));
   for (const [index, row] of rows.entries())
     if (places[index]! < 0 && isFilledIn(row, former[index]) && !isLeft(row)) take(index, index);

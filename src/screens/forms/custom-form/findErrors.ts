@@ -41,7 +41,7 @@ validator.attributes.dependencies = (instance, schema, options, context) => {
       isValid({ properties: { [key]: properties?.[key] ?? {} } }, instance);
     const { oneOf = [], ...others } = rule as RJSFSchema;
     const given = oneOf.filter((shape) => isGiven(Object(shape)));
-    // The form shows none of the shapes for a locked answer that has lost its own, and nobody could correct that answer.
+    // An answer whose option has been removed has no shape. If its field is locked, too, nobody can correct it.
     const isLost = !given.length && Object(schema.properties?.[key]).disabled;
     return given.length === 1 || isLost ? { allOf: [others, ...given] } : rule;
   });
