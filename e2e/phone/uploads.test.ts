@@ -43,8 +43,6 @@ async function openTask(page: Page): Promise<void> {
     const tasks = await globalThis.localPhone!.realmDatabase.read({ type: 'task', query: [] });
     return String(tasks.find((task) => task.title === title)!.id);
   }, TITLE);
-  // A phone that was killed in its first half minute has lost its lists, and opens a page that says so.
-  await rest(page);
   await goTo(page, `#/edit-task/task-id=${id}`);
   await openTaskTab(page, 'Files');
 }
@@ -87,6 +85,8 @@ test('photos and files added without a network arrive once, though the phone is 
   const user = await connect(space.url, 'orlova');
   await awaitSync(page);
   await setFlightMode(page, true);
+  // A phone that is killed in its first half minute loses its lists, and its start ends on a page that says so.
+  await page.evaluate(() => globalThis.localPhone!.storage!.writeAll());
   await goTo(page, ISSUES);
   await page.locator('.big-blue-btn').last().waitFor();
   await rest(page);

@@ -25,6 +25,11 @@ export class StorageHistory {
     this.changes.push({ at, key, former: this.area.getItem(key) });
   }
 
+  /** Ages all changes, as if the page had been open for long enough. */
+  writeAll(): void {
+    this.changes = [];
+  }
+
   goBack(duration = LATE_MS): void {
     const moment = this.now() - duration;
     while (this.changes.length && this.changes.at(-1)!.at > moment) {
