@@ -7,6 +7,7 @@ import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import type { PlainItem } from '~/data/core/entity/PlainItem';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { DatabaseEvents } from '~/vocabulary/events/DatabaseEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
@@ -284,15 +285,21 @@ test.each([
   expect(asked).toEqual(['0', nextFrom].map((id) => `/event/synchronization ${id}`));
 });
 
-test('a browser, too, asks once more for what it has missed if its socket closes before that has come', async () => {
-  const { asked, receive, open } = start();
-  const arrive = (id: string) => receive([event('UPDATE', 'task', {}, { id })]);
-  await arrive('last');
-  await open();
-  await arrive('newer');
-  await open();
-  expect(asked).toEqual(['/event/synchronization last', '/event/synchronization last']);
-});
+test.each([WebsocketEvents.onSocketClose, OnlineCheckEvents.offline])(
+  'a browser, too, asks once more for what it has missed if its socket closes before that has come: %s',
+  async (closing) => {
+    const { bus, asked, receive, open } = start();
+    const arrive = (id: string) => receive([event('UPDATE', 'task', {}, { id })]);
+    await arrive('last');
+    await open();
+    await arrive('newer');
+    const socket = { target: { url: 'ws://main' } };
+    bus.trig(closing as typeof WebsocketEvents.onSocketClose, socket, { id: 'me', type: 'user' });
+    await tick(60_000);
+    await open();
+    expect(asked).toEqual(['/event/synchronization last', '/event/synchronization last']);
+  },
+);
 
 test('messages that still wait at a logout reach neither the copy nor the screens', async () => {
   const write = vi.fn(() => new Promise<void>((resolve) => setTimeout(resolve, 10)));

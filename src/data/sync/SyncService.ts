@@ -15,8 +15,10 @@ import type { RestService } from '~/server/rest/RestService';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
+import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { SyncServiceName } from '~/vocabulary/SyncServiceName';
 import { keepUnsent } from '../queue/keepUnsent';
@@ -113,6 +115,7 @@ export class SyncService {
    */
   private missed: MissedEvents | undefined;
   private replayTimer: ReturnType<typeof setTimeout> | undefined;
+  private isClosed = false;
   /** How often a proxy has refused the replay since the last one was promised. */
   private proxyRefusals = 0;
   /** The server had no event yet when it was last asked, so none can have been missed. */
@@ -137,6 +140,7 @@ export class SyncService {
         isFollowed: (address) => this.isOwn(address),
         onMessage: (slices) => this.onMessage(slices),
         onOpen: () => {
+          this.isClosed = false;
           // A replay that was on its way has gone with the former socket.
           if (this.missed) this.missed.answers = 0;
           void this.getLastEvents();
@@ -145,6 +149,9 @@ export class SyncService {
       (type) => fields.get(type),
       this.bus,
     );
+    this.bus.on(WebsocketEvents.onSocketClose, ({ target }) => void (this.isClosed ||= this.isOwn(target.url)));
+    // The app closes its sockets itself then, and no `onSocketClose` follows.
+    this.bus.on(OnlineCheckEvents.offline, () => void (this.isClosed = true));
     this.bus.on([PurgeCacheEvents.onBeforePurge, PurgeCacheEvents.pleaseDropCollection], () => void this.reset());
     this.bus.on(CalverinEvents.onLogout, () => {
       this.dropMessages();
@@ -267,7 +274,8 @@ export class SyncService {
     const timer = setTimeout(async () => {
       // The replay may still be among the messages that wait.
       await this.work;
-      if (timer !== this.replayTimer) return;
+      // Nothing comes on a closed socket, and the next one asks again.
+      if (timer !== this.replayTimer || this.isClosed) return;
       const { missed } = this;
       // A browser's older lists take whatever is replayed, and close their open menus. They must not do so without need.
       if (this.localCopy && missed?.mustAskAgain()) return void this.getLastEvents();
