@@ -38,7 +38,7 @@ const taskList: Screen = {
     const tasks = (await server.read<Task[]>('/task')).filter(({ ancestry }) => ancestry.includes(projects.house1.id));
     const ofState = (wanted: string) => tasks.filter(({ state }) => state === wanted);
     return [
-      ...STATES.map((state) => `${state}: ${ofState(state).length || ''}`),
+      ...STATES.map((state) => `${state}: ${ofState(state).length}`),
       ...ofState('opened').map(({ code }) => code),
     ];
   },
