@@ -346,6 +346,40 @@ test.each<[string, Values, Values, Values, Values]>([
     },
   ],
   [
+    'keeps one row when one person adds to its text and another answers it, but two when both add, or when it was replaced',
+    { data: { a: ['Rust', 'Crack'].map((of) => ({ of, is: 'open' })), b: [{ of: 'Flat 1' }], c: [{ of: 'Rust' }] } },
+    {
+      data: {
+        a: [
+          { of: 'Rust', is: 'done' },
+          { of: 'Crack, 2 m', is: 'open' },
+        ],
+        b: [{ of: 'Flat 1', n: 1 }],
+        c: [{ of: 'Rust, 2 m' }],
+      },
+    },
+    {
+      data: {
+        a: [
+          { of: 'Rust. Still there', is: 'open' },
+          { of: 'Crack', is: 'done' },
+        ],
+        b: [{ of: 'Flat 12' }],
+        c: [{ of: 'Rust, 3 m' }],
+      },
+    },
+    {
+      data: {
+        a: [
+          { of: 'Rust. Still there', is: 'done' },
+          { of: 'Crack, 2 m', is: 'done' },
+        ],
+        b: [{ of: 'Flat 12' }, { of: 'Flat 1', n: 1 }],
+        c: [{ of: 'Rust, 3 m' }, { of: 'Rust, 2 m' }],
+      },
+    },
+  ],
+  [
     'keeps one row that two people fill in, although a script then gives it what another row had',
     {
       data: {

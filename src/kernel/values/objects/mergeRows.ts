@@ -18,6 +18,19 @@ const getShare = (row: unknown, former: unknown): number => compareWith([former]
 const isFilledIn = (row: unknown, former: unknown) =>
   isPlainObject(row) && isPlainObject(former) && Object.keys(former).every((name) => equal(row[name], former[name]));
 
+/** Whether a text that the other row has left alone goes on in this one: inspectors add there what they see at their next visit. */
+const isContinued = (row: unknown, other: unknown, former: unknown) =>
+  isPlainObject(row) &&
+  isPlainObject(other) &&
+  isPlainObject(former) &&
+  Object.entries(former).some(([name, text]) => {
+    const now = row[name];
+    if (typeof text !== 'string' || typeof now !== 'string' || other[name] !== text) return false;
+    const start = text.trim();
+    // "Flat 12" is another flat than "Flat 1".
+    return start !== '' && now.startsWith(start) && /^[^\p{L}\d]+[\p{L}\d]/u.test(now.slice(start.length));
+  });
+
 /** Returns for each row the place of the former row that it was made of, or -1 for a new one. The most alike find each other first. */
 function findPlaces(rows: Rows, former: Rows): number[] {
   const places = rows.map(() => -1);
@@ -127,7 +140,9 @@ export function mergeRows(
     const there = place < 0 ? -1 : latestPlaces.indexOf(place);
     if (there < 0) return isByUser ? [row] : [];
     const isByBoth = isByUser && isChanged(theirs[there], place);
-    const areEdited = () => isPrepared || (isEdited(row, index, place) && isEdited(latest[there], there, place));
+    const isOwnEdited = () => isEdited(row, index, place) || isContinued(row, latest[there], former[place]);
+    const isOtherEdited = () => isEdited(latest[there], there, place) || isContinued(latest[there], row, former[place]);
+    const areEdited = () => isPrepared || (isOwnEdited() && isOtherEdited());
     // The other answer may be the user's former one.
     const isOneRow = () =>
       areEdited() && (mayHoldOwn || !areApart([former[place], latest[there], row].map(withoutNumbers)));
