@@ -361,7 +361,7 @@ test.each<[string, Values, Values, Values, Values]>([
     {
       data: {
         a: [
-          { of: 'Rust. Still there', is: 'open' },
+          { of: 'Still there: Rust!', is: 'open' },
           { of: 'Crack', is: 'done' },
         ],
         b: [{ of: 'Flat 12' }],
@@ -371,7 +371,7 @@ test.each<[string, Values, Values, Values, Values]>([
     {
       data: {
         a: [
-          { of: 'Rust. Still there', is: 'done' },
+          { of: 'Still there: Rust!', is: 'done' },
           { of: 'Crack, 2 m', is: 'done' },
         ],
         b: [{ of: 'Flat 12' }, { of: 'Flat 1', n: 1 }],

@@ -18,17 +18,18 @@ const getShare = (row: unknown, former: unknown): number => compareWith([former]
 const isFilledIn = (row: unknown, former: unknown) =>
   isPlainObject(row) && isPlainObject(former) && Object.keys(former).every((name) => equal(row[name], former[name]));
 
-/** Whether a text that the other row has left alone goes on in this one: inspectors add there what they see at their next visit. */
+/** Whole words, as "Flat 12" is another flat than "Flat 1". */
+const toWords = (text: string) => ` ${text.match(/[\p{L}\d]+/gu)?.join(' ') ?? ''} `;
+
+/** Whether this row has a text that the other one has left alone, and more: inspectors add there what they see at their next visit. */
 const isContinued = (row: unknown, other: unknown, former: unknown) =>
   isPlainObject(row) &&
   isPlainObject(other) &&
   isPlainObject(former) &&
   Object.entries(former).some(([name, text]) => {
     const now = row[name];
-    if (typeof text !== 'string' || typeof now !== 'string' || other[name] !== text) return false;
-    const start = text.trim();
-    // "Flat 12" is another flat than "Flat 1".
-    return start !== '' && now.startsWith(start) && /^[^\p{L}\d]+[\p{L}\d]/u.test(now.slice(start.length));
+    if (typeof text !== 'string' || typeof now !== 'string') return false;
+    return now !== text && other[name] === text && toWords(now).includes(toWords(text));
   });
 
 /** Returns for each row the place of the former row that it was made of, or -1 for a new one. The most alike find each other first. */
