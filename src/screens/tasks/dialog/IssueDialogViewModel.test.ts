@@ -12,6 +12,7 @@ import { Task } from '~/entities/task/Task';
 import { Notify } from '~/components/notices/Notify';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { TaskState } from '~/vocabulary/TaskState';
 import { IssueDialogViewModel } from './IssueDialogViewModel';
@@ -87,6 +88,16 @@ test.each([
   dialog.showDialog();
   await dialog.initData('new');
   expect([notices, dialog.isOpen]).toEqual([[notice], false]);
+});
+
+test('a task that was created without a connection shows its number once the server has given one', async () => {
+  const task = stubTask(async () => {});
+  const dialog = new IssueDialogViewModel();
+  dialog.showDialog();
+  await dialog.initData(task.id);
+  task.code = '28';
+  Broadcast.trig(ProjectTaskEvents.onCreated, { id: task.id });
+  await expect.poll(() => dialog.taskFields.code).toBe('28');
 });
 
 test('a status that is lost over a silent connection is told of until the notice is closed, but not to the next user', async () => {

@@ -66,7 +66,7 @@ export type TaskChanges = Omit<Update<Task>, 'id'>;
 const RELATED_PAGES = ['_kv_page1', 'show-task-attach-preview', 'task-contract-popup', 'task-job-type-popup'];
 const OWN_PAGE = 'edit-task';
 
-const { onUpdated, onDeleted } = ProjectTaskEvents;
+const { onCreated, onUpdated, onDeleted } = ProjectTaskEvents;
 const { onUserAfterDeleted, onUserUpdated } = UserEntriesEvents;
 const { beforeRemove, onPlanUpdated, onProjectUpdated } = ProjectEntriesEvents;
 const logger = makeLogger('task-dialog-view-model');
@@ -110,7 +110,8 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
   private readonly subscriptions = whileShown(() => [
     followEvents(
       [
-        onlyIf(onUpdated, ({ id }) => id === this.shownId),
+        // What was created without a connection gets its number later.
+        onlyIf([onCreated, onUpdated], ({ id }) => id === this.shownId),
         onlyIf(onPlanUpdated, (changes) => changes?.id === this.task?.planId),
         ...[onProjectUpdated, onUserAfterDeleted, onUserUpdated],
         ...Object.values(CategoriesEvents),
