@@ -78,6 +78,16 @@ test.each([
   expect(await readFile(await (await download).path(), 'utf8')).toBe('a drawing');
 });
 
+test('two versions of a drawing that have one name show when each was uploaded', async () => {
+  const { page } = await openApp({ as: 'orlova', at: EMPTY });
+  await page.locator('.n-empty-list').waitFor();
+  await upload(page, file('Floor 1.pdf'), file('Floor 2.pdf'), file('Floor 1.pdf'));
+  await names(page).toEqual(['Floor 1', 'Floor 1', 'Floor 2']);
+  const dates = page.locator(`${PAGE} [data-ui-test=documentRow] time`);
+  const time = expect.stringMatching(/^\d\d\.\d\d\.\d{4} \d+:\d\d$/);
+  await expect.poll(() => dates.allTextContents()).toEqual([time, time, '']);
+});
+
 test('on a phone a folder is made, renamed, found and entered, and its name stays as typed', async () => {
   const { page } = await openApp({ as: 'orlova', at: SECTION, locale: 'ru', phone: true });
   await names(page).toEqual([ARCHITECTURE, STRUCTURE]);

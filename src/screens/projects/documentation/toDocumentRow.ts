@@ -15,6 +15,7 @@ export interface DocumentItem extends TreeItem {
   isRemoved?: number;
   archiveInitiator?: string;
   rightBtn?: string;
+  createdDate?: number;
 }
 
 export type DocumentRow = TabRow & ReturnType<typeof toDocumentRow>;
@@ -29,6 +30,7 @@ export function toDocumentRow(item: DocumentItem) {
     isRemoved: item.isRemoved ?? 0,
     statusMessage: item.statusMessage ?? '',
     rightBtn: item.rightBtn ?? '',
+    uploadDate: null as number | null,
     ext: useIcon ? 'bim' : extension.toUpperCase(),
     useIcon,
     isGenplan: Boolean(item.genplan),
