@@ -10,6 +10,7 @@ import { EntityUtils } from '~/data/core/entity/EntityUtils';
 import { Acl } from '~/access/Acl';
 import { ApplicationState } from '~/access/ApplicationState';
 import { rightOf } from '~/access/rightOf';
+import { nameUploads } from '~/entities/plan/nameUploads';
 import { UserUtils } from '~/entities/user/UserUtils';
 import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
 import { AppStore } from '~/offline-store/store/AppStore';
@@ -67,19 +68,11 @@ const RELOAD_TIMING = { delayMs: 100, longestWaitMs: 1000 };
 
 const folders = () => DomainContextProvider.controllerByType(ObjectType.FOLDER);
 
-function findRepeatedNames(items: readonly DocumentItem[]): ReadonlySet<string | undefined> {
-  const seen = new Set<string | undefined>();
-  const repeated = new Set<string | undefined>();
-  for (const { name } of items) (seen.has(name) ? repeated : seen).add(name);
-  return repeated;
-}
-
 /** The folders and plans that lie directly in a project or folder. */
 export class ProjectPsdListClass extends ProjectListTabClass<DocumentItem, DocumentRow, PsdListOptions, PsdListScope> {
   private readonly completions = latestOnly();
   private selectableIds = new Set<string>();
-  /** Names that several of the shown plans have, such as two versions of a drawing. */
-  private repeatedNames: ReadonlySet<string | undefined> = new Set();
+  private nameUpload = nameUploads([]);
   private hiddenId?: string;
   /** The parent of the rows that are shown. */
   private shownParentId?: string | null;
@@ -272,14 +265,13 @@ export class ProjectPsdListClass extends ProjectListTabClass<DocumentItem, Docum
     const canSelect = EntityUtils.isArchived(item) && this.selectableIds.has(item.id);
     const canDownload = Acl.hasAccessByEntity('plan:download', item);
     const canRemove = this.canRemoveAndRestore(item, EntityUtils.isOwnEntity(item));
-    const isRepeated = item.type === ObjectType.PLAN && this.repeatedNames.has(item.name);
-    const uploadDate = (isRepeated && item.createdDate) || null;
-    return { ...toDocumentRow(item), uploadDate, canSelect, canDownload, canRemove, hidden: item.id === this.hiddenId };
+    const upload = item.type === ObjectType.PLAN ? this.nameUpload(item) : '';
+    return { ...toDocumentRow(item), upload, canSelect, canDownload, canRemove, hidden: item.id === this.hiddenId };
   }
 
   private show(parent: TreeItem | undefined, items: DocumentItem[]): void {
     this.processDotNavigaton(parent, items, this.params);
-    this.repeatedNames = findRepeatedNames(items.filter(({ type }) => type === ObjectType.PLAN));
+    this.nameUpload = nameUploads(items.filter(({ type }) => type === ObjectType.PLAN));
     this.shownParentId = this.getLoadId();
     this.scope.isSearching = Boolean(this.getSearchValue());
     this.updateScopeItems(items);

@@ -30,7 +30,7 @@ export function toDocumentRow(item: DocumentItem) {
     isRemoved: item.isRemoved ?? 0,
     statusMessage: item.statusMessage ?? '',
     rightBtn: item.rightBtn ?? '',
-    uploadDate: null as number | null,
+    upload: '',
     ext: useIcon ? 'bim' : extension.toUpperCase(),
     useIcon,
     isGenplan: Boolean(item.genplan),

@@ -34,3 +34,17 @@ test('plans of the same name that a search finds are told apart by their buildin
   plans.searchViewModel!.onChangeSearchValue('first');
   expect(plans.toViewDto(found).map(({ description }) => description)).toEqual(['house 1', 'house 2']);
 });
+
+test('two versions of a drawing that have one name show when each was uploaded', () => {
+  const [first, second] = [new Date(2026, 2, 9, 8, 5), new Date(2026, 4, 20, 16, 30)].map(Number);
+  const uploads = [
+    ['Floor 1', first],
+    ['Floor 1', second],
+    ['Floor 2', second],
+  ] as const;
+  const versions = uploads.map(([name, createdDate]) =>
+    Object.assign(new Plan(), { id: `${name} ${createdDate}`, ancestry: '/site:PROJECT', name, createdDate }),
+  );
+  const rows = new PlanLazyTreeSelectionPresenter({}).toViewDto(versions);
+  expect(rows.map(({ description }) => description)).toEqual(['09.03.2026 8:05', '20.05.2026 16:30', '']);
+});

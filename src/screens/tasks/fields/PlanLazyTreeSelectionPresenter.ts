@@ -8,6 +8,7 @@ import { Sort } from '~/data/core/specification/Sort';
 import { SpecificationBuilder } from '~/data/core/specification/SpecificationBuilder';
 import { ApplicationState } from '~/access/ApplicationState';
 import type { Folder } from '~/entities/folder/Folder';
+import { nameUploads } from '~/entities/plan/nameUploads';
 import type { Plan } from '~/entities/plan/Plan';
 import { PlanStatus } from '~/entities/plan/PlanStatus';
 import type { Project } from '~/entities/project/Project';
@@ -26,7 +27,7 @@ type Entry = Project | Folder | Plan;
 
 export interface PlanRow extends TreeRecord {
   status?: string;
-  /** Why a plan cannot be used yet, or where one that was searched for lies. */
+  /** Why a plan cannot be used yet, or what tells it from others of its name. */
   description?: string;
 }
 
@@ -108,6 +109,8 @@ export class PlanLazyTreeSelectionPresenter extends LazyTreeSelectionPresenter<E
   }
 
   override toViewDto(entries: readonly Entry[]): PlanRow[] {
+    const nameUpload = nameUploads(entries.filter(isPlan));
+    const nameFound = (plan: Plan) => this.searchValue && describePlace(plan.parentId, this.currentFolder?.id);
     return entries.map((entry) => ({
       id: entry.id,
       type: entry.type,
@@ -121,7 +124,7 @@ export class PlanLazyTreeSelectionPresenter extends LazyTreeSelectionPresenter<E
         status: entry.status,
         description:
           entry.status === PlanStatus.NORMAL
-            ? this.searchValue && describePlace(entry.parentId, this.currentFolder?.id)
+            ? [nameFound(entry), nameUpload(entry)].filter(Boolean).join(', ')
             : entry.statusMessage && translate.getTranslate(entry.statusMessage),
       }),
     }));
