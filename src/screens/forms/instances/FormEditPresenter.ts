@@ -5,6 +5,7 @@ import { notify } from '~/kernel/ports/notify';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { translate } from '~/i18n/translate';
 import { logFailure } from '~/server/rest/failures/logFailure';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import type { User } from '~/entities/user/User';
 import { UserUtils } from '~/entities/user/UserUtils';
 import type { EditedDialog } from '~/components/dialogs/confirm/useGuardedClose';
@@ -143,7 +144,9 @@ export abstract class FormEditPresenter<Item extends StoredItem>
 
   /** What the user has typed stays on the screen, so that he can copy it. */
   protected override onMissing(): void {
-    notify('info', this.getTexts().missing);
+    // A phone that is offline lacks what colleagues have made since, which a link may name.
+    if (this.isOpen || OnlineCheck.isAnswering()) notify('info', this.getTexts().missing);
+    else notify('error', 'system.checkServConn');
     if (!this.hasChanges) this.onClose();
   }
 

@@ -6,6 +6,7 @@ import { DiContainer } from '~/kernel/injection/DiContainer';
 import { notify } from '~/kernel/ports/notify';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { PlainItem } from '~/data/core/entity/PlainItem';
 import { StandardContext } from '~/data/core/StandardContext';
@@ -142,6 +143,20 @@ test.each([true, false])('of a form and a new one, only what was chosen last app
   for (const choose of isNewLast ? choices : choices.toReversed()) choose();
   await expect.poll(() => list.isOpeningDialog).toBe(false);
   expect([edit.isOpen, creation.isOpen]).toEqual([!isNewLast, isNewLast]);
+});
+
+test.each([
+  [true, 'forms.deleted'],
+  [false, 'system.checkServConn'],
+])('a form that is not found counts as deleted only if the server answers: %s', async (isAnswering, notice) => {
+  vi.spyOn(OnlineCheck, 'isAnswering').mockReturnValue(isAnswering);
+  const notices: string[] = [];
+  onTestFinished(notify.fill((_, key) => void notices.push(key)));
+  const dialog = new (class extends EditDialog {
+    protected override readItem = async () => undefined;
+  })();
+  await dialog.showModal({ id: 'new' });
+  expect([notices, dialog.isOpen]).toEqual([[notice], false]);
 });
 
 test('a step back while a form is being read gives up its opening', async () => {
