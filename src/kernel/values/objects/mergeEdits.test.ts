@@ -380,6 +380,35 @@ test.each<[string, Values, Values, Values, Values]>([
     },
   ],
   [
+    'keeps an answer out of the row that has replaced its own, although the new one has a status with the same word in it',
+    { data: { a: ['Rust', 'Crack'].map((of) => ({ of, is: 'done' })) } },
+    {
+      data: {
+        a: [
+          { of: 'Rust', is: 'done' },
+          { of: 'Door', is: 'not done' },
+        ],
+      },
+    },
+    {
+      data: {
+        a: [
+          { of: 'Rust', is: 'done' },
+          { of: 'Crack', is: 'done', n: 1 },
+        ],
+      },
+    },
+    {
+      data: {
+        a: [
+          { of: 'Rust', is: 'done' },
+          { of: 'Crack', is: 'done', n: 1 },
+          { of: 'Door', is: 'not done' },
+        ],
+      },
+    },
+  ],
+  [
     'keeps one row that two people fill in, although a script then gives it what another row had',
     {
       data: {

@@ -21,16 +21,20 @@ const isFilledIn = (row: unknown, former: unknown) =>
 /** Whole words, as "Flat 12" is another flat than "Flat 1". */
 const toWords = (text: string) => ` ${text.match(/[\p{L}\d]+/gu)?.join(' ') ?? ''} `;
 
-/** Whether this row has a text that the other one has left alone, and more: inspectors add there what they see at their next visit. */
-const isContinued = (row: unknown, other: unknown, former: unknown) =>
-  isPlainObject(row) &&
-  isPlainObject(other) &&
-  isPlainObject(former) &&
-  Object.entries(former).some(([name, text]) => {
+/**
+ * Whether this row has a text that the other one has left alone, and more: inspectors add there what they see at their next visit. What several
+ * rows have does not count, such as a status: "not done" is no addition to "done".
+ */
+const isContinued = (row: unknown, other: unknown, former: Rows, place: number) => {
+  const base = former[place];
+  if (!isPlainObject(row) || !isPlainObject(other) || !isPlainObject(base)) return false;
+  return Object.entries(base).some(([name, text]) => {
     const now = row[name];
-    if (typeof text !== 'string' || typeof now !== 'string') return false;
-    return now !== text && other[name] === text && toWords(now).includes(toWords(text));
+    if (typeof text !== 'string' || typeof now !== 'string' || now === text || other[name] !== text) return false;
+    const isShared = former.some((each, index) => index !== place && isPlainObject(each) && each[name] === text);
+    return !isShared && toWords(now).includes(toWords(text));
   });
+};
 
 /** Returns for each row the place of the former row that it was made of, or -1 for a new one. The most alike find each other first. */
 function findPlaces(rows: Rows, former: Rows): number[] {
@@ -141,8 +145,8 @@ export function mergeRows(
     const there = place < 0 ? -1 : latestPlaces.indexOf(place);
     if (there < 0) return isByUser ? [row] : [];
     const isByBoth = isByUser && isChanged(theirs[there], place);
-    const isOwnEdited = () => isEdited(row, index, place) || isContinued(row, latest[there], former[place]);
-    const isOtherEdited = () => isEdited(latest[there], there, place) || isContinued(latest[there], row, former[place]);
+    const isOwnEdited = () => isEdited(row, index, place) || isContinued(row, latest[there], former, place);
+    const isOtherEdited = () => isEdited(latest[there], there, place) || isContinued(latest[there], row, former, place);
     const areEdited = () => isPrepared || (isOwnEdited() && isOtherEdited());
     // The other answer may be the user's former one.
     const isOneRow = () =>
