@@ -17,6 +17,13 @@ export class BimObjectTaskToolClass extends SimpleTaskClass {
     this.objectId = '';
   }
 
+  /** The next task that is pinned with the group's button may lie in another room. */
+  override onToolDeselect(): void {
+    this.objectId = '';
+    this.parentGroup()?.setDefaultTool();
+    super.onToolDeselect();
+  }
+
   override prepareStartProps(props: TaskStartProps): boolean {
     props.objectId = this.objectId;
     return true;

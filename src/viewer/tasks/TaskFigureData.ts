@@ -9,6 +9,8 @@ export interface TaskRecord extends PlainItem {
   title?: string | null;
   state?: string;
   ancestry?: string;
+  /** The BIM object that the task is about. */
+  objectId?: string;
 }
 
 /** How a pin is drawn now. */

@@ -11,8 +11,6 @@ export interface TaskStartProps extends TaskRecord {
   points: readonly DrawnPoint[];
   isClone?: boolean;
   clonedFromId?: string;
-  /** The BIM object that the task is about. */
-  objectId?: string;
 }
 
 export const makeStartProps = (points: readonly DrawnPoint[]): TaskStartProps => ({

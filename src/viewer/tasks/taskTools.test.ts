@@ -3,6 +3,7 @@ import type { Engine } from '~/drawing-core/engine/Engine';
 import { HostEvents } from '~/drawing-core/engine/HostEvents';
 import { startTestEngine } from '~/drawing-core/testEngine.testing';
 import { testHand } from '~/drawing-core/testHand.testing';
+import type { ObjectRecord } from '~/drawing-core/sheet/SheetManifest';
 import { PlanHostEvents } from '../PlanHostEvents';
 import { planProfile } from '../planProfile';
 import type { BimObjectTaskToolClass } from './BimObjectTaskToolClass';
@@ -117,10 +118,35 @@ test('a task that is to be placed leaves a preview, and each new place replaces 
   expect(warned).toEqual(['bind']);
 });
 
-test('a task on a BIM object names the object', async () => {
-  const { engine, asked, hand } = open();
+test('a task on a BIM object names the object, and the next one of the same button does not', async () => {
+  const { engine, asked, pins, hand } = open();
   toolOf<BimObjectTaskToolClass>(engine, 'bim-object').setBimObjectId('door');
-  engine.api.selectTool('bim-object');
-  hand.drag([100, 80]);
-  await vi.waitFor(() => expect(asked[0]).toMatchObject({ objectId: 'door', title: 'New' }));
+  for (const [index, tool] of ['bim-object', 'tasks'].entries()) {
+    engine.api.selectTool(tool);
+    hand.drag([100 + index * 100, 80]);
+    await vi.waitFor(() => expect(pins()).toHaveLength(index + 1));
+  }
+  expect(asked.map(({ objectId, title }) => [objectId, title])).toEqual([
+    ['door', 'New'],
+    [undefined, 'New'],
+  ]);
+});
+
+test.each([
+  ['stays with the room of its source', [120, 60], 'room'],
+  ['in the next room does not', [220, 60], undefined],
+] as const)('a clone %s', async (_, place, objectId) => {
+  const { engine, asked, tasks, hand } = open([true]);
+  engine.canvas.setView(1, 0, 0);
+  const corners = [100, 200, 200, 100, 100].map((x, index) => ({ x, y: index % 4 < 2 ? 50 : 90 }));
+  const components = corners.map((point, index) => ({ type: index ? 'LINE_TO' : 'MOVE_TO', point }));
+  const record = { id: 'room', type: 'Selectable Area', components } as ObjectRecord;
+  engine.elements.setElements([engine.parts.make('defObject', record, { layerGroup: 'objects', layerName: 'Rooms' })!]);
+  engine.layers.addLayer('objects', 'Rooms');
+  tasks.set('old', { ...stored, objectId: 'room' });
+  toolOf<CloneTaskToolClass>(engine, 'clone-task').setTaskId('old');
+  engine.api.selectTool('clone-task');
+  hand.drag([...place]);
+  await vi.waitFor(() => expect(asked).toHaveLength(1));
+  expect(asked[0]!.objectId).toBe(objectId);
 });
