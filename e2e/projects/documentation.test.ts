@@ -154,7 +154,7 @@ test('what was archived here is restored, one request for each type, or erased',
   expect(await findSerious(page, PAGE)).toEqual([]);
   const question = answer(page);
   await choose(page, 'Фасад 1–12', 'archive');
-  expect(await question).toBe('Archive document?\n\nThe issues on it are archived with it.');
+  expect(await question).toBe('Archive document?\n\nФасад 1–12\n\nThe issues on it are archived with it.');
   await names(page).toEqual(IN_FOLDER.slice(0, 3));
   await tap(page.locator('[data-ui-test=editBtn]'));
   for (const name of IN_FOLDER.slice(0, 2)) {

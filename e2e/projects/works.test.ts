@@ -412,6 +412,7 @@ test('a late answer leaves the selection alone that was begun meanwhile', async 
   const archiving = await holdBack(page, /\/nrs\/project$/);
   await tick(page, 'Подземный паркинг');
   await actOnSelection(page, 'Archive');
+  await page.getByRole('dialog').getByText('Подземный паркинг').waitFor();
   await reply(page, 'Archive');
   await page.locator('.works-selection').getByRole('checkbox').click();
   await tick(page, 'Корпус 1');

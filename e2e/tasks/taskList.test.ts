@@ -312,7 +312,7 @@ test('the list follows what colleagues do, and a task is archived from it', asyn
   const archive = async () => {
     await tap(card.locator('.task-menu button'));
     await tap(page.getByRole('menuitem', { name: 'Архивировать' }));
-    await page.getByRole('dialog').getByRole('button', { name: 'Архивировать' }).click();
+    await page.getByRole('dialog').filter({ hasText: name! }).getByRole('button', { name: 'Архивировать' }).click();
   };
   await space.setFaults({ match: 'DELETE /nrs/task', nth: 1, refuse: 129 });
   await archive();

@@ -104,7 +104,7 @@ export class ProjectListTabClass<
     const method = this.getMethodByType(isRestore, item.type);
     if (!method) return;
     const onConfirm = () => void this.removeOrRestore(item.id, method, isRestore, rowElement);
-    if (!isRestore) return TabItemConfirm.executeOnConfirm(item.type!, onConfirm);
+    if (!isRestore) return TabItemConfirm.executeOnConfirm({ type: item.type!, name: item.name }, onConfirm);
     ItemPrompts.restorePrompt({ items: [item], type: item.type === ObjectType.PROJECT ? 'work' : 'psd', onConfirm });
   }
 

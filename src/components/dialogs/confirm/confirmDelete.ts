@@ -4,15 +4,18 @@ import { confirmedAction } from './confirmedAction';
 
 interface Wording {
   title?: string;
+  /** What is deleted. */
+  message?: string;
   confirmUiTestId?: string;
 }
 
 /** Asks before `run` deletes something, and shows its failure. Returns whether it was done. */
-export function confirmDelete(run: () => unknown, { title, confirmUiTestId = 'applyDelete' }: Wording = {}) {
+export function confirmDelete(run: () => unknown, { title, message, confirmUiTestId = 'applyDelete' }: Wording = {}) {
   const { t } = screenTexts();
   return confirmedAction({
     question: {
       title: title ?? t('common:common.confirmDelete'),
+      message,
       confirmLabel: t('common:common.delete'),
       cancelLabel: t('common:common.cancel'),
       isAlert: true,

@@ -73,7 +73,7 @@ export function makeFavoriteGroups() {
     toRow: toPlanRow,
     open: (id) => openPage('editor', { pl: id }),
     download: downloadPlan,
-    archive: ({ id, type }) => TabItemConfirm.executeOnConfirm(type, () => void ProjectRemoves.removePlan(id)),
+    archive: (plan) => TabItemConfirm.executeOnConfirm(plan, () => void ProjectRemoves.removePlan(plan.id)),
   };
   const remarks: FavoriteGroup<Task> = {
     type: ObjectType.TASK,

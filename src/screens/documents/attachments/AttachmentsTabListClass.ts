@@ -299,7 +299,7 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
   private archive({ id, canDelete }: AttachmentRow): void {
     if (!canDelete) return notify('error', 'attachments.errors.noDelete');
     const isUpload = Boolean(Uploader.getItem(id));
-    TabItemConfirm.executeOnConfirm(ObjectType.ATTACHMENT, () => {
+    TabItemConfirm.executeOnConfirm({ type: ObjectType.ATTACHMENT }, () => {
       if (!isUpload) void tryAction(() => archiveStored(id));
       else if (Uploader.getItem(id)) Uploader.drop(id);
       else notify('error', 'attachments.errors.isProcessing');

@@ -37,7 +37,7 @@ function Menu({ formInstance, onRemove }: Omit<Props, 'onClick'>) {
     color: 'error.main',
     uiTestId: 'deleteButton',
     disabled: !mayDelete(formInstance),
-    onClick: () => confirmDelete(() => onRemove(formInstance.id)),
+    onClick: () => confirmDelete(() => onRemove(formInstance.id), { message: formInstance.title }),
   };
   return <ActionMenuList actions={[action]} />;
 }

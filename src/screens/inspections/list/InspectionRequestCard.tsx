@@ -67,6 +67,7 @@ function Menu({ request, presenter }: Props) {
   const remove = () =>
     confirmDelete(() => presenter.onRemoveInspectionRequest(request.id), {
       title: words.text('inspectionRequest.confirmDelete'),
+      message: request.title,
       confirmUiTestId: 'applyDeleteScheduleButton',
     });
   return (

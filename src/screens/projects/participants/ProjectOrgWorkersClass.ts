@@ -230,13 +230,15 @@ export class ProjectOrgWorkersClass extends ProjectListTabClass<
     });
   }
 
-  private askToRemove({ id: roleId, users }: GroupRow, { id, isUser, isTopAssign }: ParticipantRow): void {
+  private askToRemove({ id: roleId, users }: GroupRow, { id, name, isUser, isTopAssign }: ParticipantRow): void {
     const projectId = ApplicationState.getCurrentProjectId();
     if (isTopAssign || !projectId || this.leaving.has(keyOf(roleId, id))) return;
     const people = users.filter((user) => user.isUser && (isUser ? user.id : user.orgId) === id);
     const userIds = people.map((user) => user.id);
     const remove = () => void this.removeFromRole(projectId, roleId, id, userIds);
-    this.whenAllowed(() => TabItemConfirm.executeOnConfirm(isUser ? 'userOfRole' : 'orgOfRole', remove));
+    this.whenAllowed(() =>
+      TabItemConfirm.executeOnConfirm({ type: isUser ? 'userOfRole' : 'orgOfRole', name }, remove),
+    );
   }
 
   /** The row stays until the server's event has reloaded the list. */

@@ -40,7 +40,7 @@ export const WorkActions = {
     confirmedAction({
       question: {
         title: ConfirmUtils.getConfirmTitle(ObjectType.PROJECT),
-        message: text('confirmRemove.description.project'),
+        message: `${ProjectHelper.getEntityNames(works)}\n\n${text('confirmRemove.description.project')}`,
         confirmLabel: text('project.archive'),
       },
       run: async () => {

@@ -209,7 +209,7 @@ export class TaskCommentsListClass extends TaskTabListClass<CommentItem, Comment
     if (this.params.deleteComment) return this.params.deleteComment(id);
     const comment = await readComment(id);
     if (!comment || !isDeletable(comment)) return;
-    TabItemConfirm.executeOnConfirm(ObjectType.COMMENT, () => {
+    TabItemConfirm.executeOnConfirm({ type: ObjectType.COMMENT }, () => {
       // The right may have gone while the question was open.
       if (!isDeletable(comment)) return;
       void tryAction(() => writeComments().removeComments([id]), words.key('comments.error.deleteError'));

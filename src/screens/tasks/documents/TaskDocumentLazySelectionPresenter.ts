@@ -73,7 +73,10 @@ export class TaskDocumentLazySelectionPresenter extends LazySelectionPresenter<A
     const download: RowAction<DocumentRow> = { kind: 'download', run: openFile };
     if (AppStore.isRestoreMode()) return [download];
     const refused = words.key('issueDialog.tab.documents.errors.noDelete');
-    return [download, { kind: 'archive', run: ({ id }) => archiveFile({ id, type: ObjectType.DOCUMENT, refused }) }];
+    return [
+      download,
+      { kind: 'archive', run: ({ id, name }) => archiveFile({ id, name, type: ObjectType.DOCUMENT, refused }) },
+    ];
   }
 
   protected override startWatching(): (() => void)[] {

@@ -255,6 +255,9 @@ export class TaskFilesFlatSelectionPresenter extends TaskRowsPresenter<Attachmen
     const download: RowAction<TaskFileRow> = { kind: 'download', run: openFile };
     if (AppStore.isRestoreMode()) return [download];
     const refused = 'attachments.errors.noDelete';
-    return [download, { kind: 'archive', run: ({ id }) => archiveFile({ id, type: ObjectType.ATTACHMENT, refused }) }];
+    return [
+      download,
+      { kind: 'archive', run: ({ id, name }) => archiveFile({ id, name, type: ObjectType.ATTACHMENT, refused }) },
+    ];
   }
 }

@@ -25,6 +25,8 @@ export const TaskActions = {
     confirmedAction({
       question: {
         title: words.text('issueDialog.confirm.title'),
+        // Many issues have the same title.
+        message: tasks.map(({ code, title }) => [code, title].filter(Boolean).join(' ')).join(',\n'),
         confirmLabel: text('confirmRemove.archive'),
         cancelLabel: text('confirmRemove.cancel'),
         isAlert: true,

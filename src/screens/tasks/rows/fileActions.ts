@@ -45,6 +45,7 @@ export async function canDeleteAttachment(file: Attachment): Promise<boolean> {
 
 interface Archiving {
   id: string;
+  name: string;
   /** How the question names it. */
   type: typeof ObjectType.ATTACHMENT | typeof ObjectType.DOCUMENT;
   /** The key of the notice for a user without the right. */
@@ -52,10 +53,11 @@ interface Archiving {
 }
 
 /** Archives a stored file once the user has confirmed it. Its row leaves with the server's event. */
-export const archiveFile = ({ id, type, refused }: Archiving): Promise<boolean> =>
+export const archiveFile = ({ id, name, type, refused }: Archiving): Promise<boolean> =>
   confirmedAction({
     question: {
       title: ConfirmUtils.getConfirmTitle(type),
+      message: name,
       confirmLabel: translate.getTranslate('confirmRemove.archive'),
       cancelLabel: translate.getTranslate('confirmRemove.cancel'),
       isAlert: true,

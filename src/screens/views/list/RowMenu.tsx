@@ -2,10 +2,11 @@ import { useEffect, useState } from 'react';
 import { confirmDelete } from '~/components/dialogs/confirm/confirmDelete';
 import { ListViewItemMenuContent } from '../actions/ListViewItemMenuContent';
 import type { ViewDisplayItemsPresenter } from '../display/ViewDisplayItemsPresenter';
+import { getText, type Value } from '../display/ValueText';
 import type { RenderItem } from '../display/ViewItem';
 
 interface Props {
-  item: RenderItem;
+  item: RenderItem & { title?: Value };
   presenter: Pick<ViewDisplayItemsPresenter, 'canDelete' | 'canReport' | 'onRemoveItem' | 'onClickReport'>;
 }
 
@@ -19,7 +20,7 @@ export function RowMenu({ item, presenter }: Props) {
   return (
     <ListViewItemMenuContent
       canDelete={canDelete}
-      handleDelete={() => void confirmDelete(() => presenter.onRemoveItem(item.id))}
+      handleDelete={() => void confirmDelete(() => presenter.onRemoveItem(item.id), { message: getText(item.title) })}
       handleGenerate={presenter.canReport ? () => presenter.onClickReport(item.id) : undefined}
     />
   );

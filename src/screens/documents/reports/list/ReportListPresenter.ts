@@ -189,9 +189,9 @@ export class ReportListPresenter {
   downloadReport = (report: Pick<ReportRow, 'id'>): Promise<boolean> => this.download([report.id]);
   downloadSelectedReports = (): Promise<boolean> => this.download(this.selection.ids);
 
-  removeReport = (report: Pick<ReportRow, 'id'>): Promise<boolean> =>
-    this.remove('plan', '', async () => {
-      if (await controller().removeReport(report.id)) this.forget([report.id]);
+  removeReport = ({ id, name }: Pick<ReportRow, 'id' | 'name'>): Promise<boolean> =>
+    this.remove('plan', name, async () => {
+      if (await controller().removeReport(id)) this.forget([id]);
     });
 
   /** What the server has removed before it refused the rest leaves the list, and the rest stays ticked. */
