@@ -380,13 +380,17 @@ test.each<[string, Values, Values, Values, Values]>([
     },
   ],
   [
-    'keeps an answer out of the row that has replaced its own, although the new one has a status with the same word in it',
-    { data: { a: ['Rust', 'Crack'].map((of) => ({ of, is: 'done' })) } },
+    'keeps rows apart if only the status of one has the same words as that of the other, and more',
+    { data: { a: ['Rust', 'Crack'].map((of) => ({ of, is: 'done' })), b: [{ of: 'Rust', is: 'done' }] } },
     {
       data: {
         a: [
           { of: 'Rust', is: 'done' },
           { of: 'Door', is: 'not done' },
+        ],
+        b: [
+          { of: 'Leak', is: 'not done' },
+          { of: 'Door', is: 'done' },
         ],
       },
     },
@@ -396,6 +400,7 @@ test.each<[string, Values, Values, Values, Values]>([
           { of: 'Rust', is: 'done' },
           { of: 'Crack', is: 'done', n: 1 },
         ],
+        b: [{ of: 'Crack', is: 'not done' }],
       },
     },
     {
@@ -404,6 +409,11 @@ test.each<[string, Values, Values, Values, Values]>([
           { of: 'Rust', is: 'done' },
           { of: 'Crack', is: 'done', n: 1 },
           { of: 'Door', is: 'not done' },
+        ],
+        b: [
+          { of: 'Crack', is: 'not done' },
+          { of: 'Leak', is: 'not done' },
+          { of: 'Door', is: 'done' },
         ],
       },
     },

@@ -145,9 +145,12 @@ export function mergeRows(
     const there = place < 0 ? -1 : latestPlaces.indexOf(place);
     if (there < 0) return isByUser ? [row] : [];
     const isByBoth = isByUser && isChanged(theirs[there], place);
-    const isOwnEdited = () => isEdited(row, index, place) || isContinued(row, latest[there], former, place);
-    const isOtherEdited = () => isEdited(latest[there], there, place) || isContinued(latest[there], row, former, place);
-    const areEdited = () => isPrepared || (isOwnEdited() && isOtherEdited());
+    // An added row can have the same status as the former one, and be taken for it.
+    const areInOrder = index === place && there === place;
+    const isSameRow = (version: unknown, at: number, other: unknown) =>
+      isEdited(version, at, place) || (areInOrder && isContinued(version, other, former, place));
+    const areEdited = () =>
+      isPrepared || (isSameRow(row, index, latest[there]) && isSameRow(latest[there], there, row));
     // The other answer may be the user's former one.
     const isOneRow = () =>
       areEdited() && (mayHoldOwn || !areApart([former[place], latest[there], row].map(withoutNumbers)));
