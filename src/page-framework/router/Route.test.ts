@@ -93,3 +93,14 @@ test('replaced arguments are read at once, raise no event and add no step to the
   expect([route.location(), commander.getKey('n'), route.position()]).toEqual(['/a/p/k=1/n=2', '2', position]);
   expect(heard).not.toHaveBeenCalled();
 });
+
+test('a link that is followed again is heard again, though its argument was taken out of the address meanwhile', () => {
+  const { route } = app;
+  const heard: string[] = [];
+  route.addMainField('tab', { index: 1, onArgsChanged: (args) => void heard.push(args.join()) });
+  route.pushState('/a/p');
+  route.pushState('/a/p/item=1');
+  route.replaceArgs('');
+  route.pushState('/a/p/item=1');
+  expect(heard).toEqual(['item=1', 'item=1']);
+});

@@ -18,7 +18,7 @@ export interface MainFieldOptions {
 interface MainField extends MainFieldOptions {
   name: string;
   value?: string;
-  /** The arguments last reported to this field. */
+  /** The arguments that this field knows of. */
   args: string;
 }
 
@@ -78,6 +78,8 @@ export class RouteClass {
   replaceArgs(args: string): void {
     this.history.replace(this.addressWith(args));
     this.startRoute();
+    // The former arguments may come back: a user follows the same link twice.
+    for (const field of this.fields) field.args = this.parsed.args.join('/');
   }
 
   /** Writes main segments and drops the arguments, unless new ones are given. */
