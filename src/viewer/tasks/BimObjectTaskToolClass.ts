@@ -17,10 +17,9 @@ export class BimObjectTaskToolClass extends SimpleTaskClass {
     this.objectId = '';
   }
 
-  /** The next task that is pinned with the group's button may lie in another room. */
+  /** The next task may lie in another room. */
   override onToolDeselect(): void {
     this.objectId = '';
-    this.parentGroup()?.setDefaultTool();
     super.onToolDeselect();
   }
 

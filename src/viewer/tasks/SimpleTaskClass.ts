@@ -28,6 +28,8 @@ export class SimpleTaskClass extends TaskBaseClass {
   override onToolDeselect(): void {
     this.startProps = undefined;
     this.resetFillColor();
+    // Whoever has placed a copy, or a task in a room, expects a new task from the group's button.
+    this.parentGroup()?.setDefaultTool();
     super.onToolDeselect();
   }
 

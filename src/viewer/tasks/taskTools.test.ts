@@ -92,6 +92,8 @@ test('a clone copies the task but not its identity, and is shown as opened', asy
   expect(copied).not.toHaveProperty('planId');
   expect(pins()[0]!.propTaskState()).toBe('opened');
 
+  engine.api.selectTool('tasks');
+  expect(engine.tools.getCurrentTool()?.name()).toBe('simple-task');
   tasks.clear();
   engine.api.selectTool('clone-task');
   hand.drag([100, 80]);
