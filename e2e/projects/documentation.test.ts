@@ -78,7 +78,7 @@ test.each([
   expect(await readFile(await (await download).path(), 'utf8')).toBe('a drawing');
 });
 
-test('two versions of a drawing that have one name show when each was uploaded', async () => {
+test('two versions of a drawing that have one name are told apart by the time of their upload', async () => {
   const { page } = await openApp({ as: 'orlova', at: EMPTY });
   await page.locator('.n-empty-list').waitFor();
   await upload(page, file('Floor 1.pdf'), file('Floor 2.pdf'), file('Floor 1.pdf'));
@@ -86,6 +86,10 @@ test('two versions of a drawing that have one name show when each was uploaded',
   const dates = page.locator(`${PAGE} [data-ui-test=documentRow] time`);
   const time = expect.stringMatching(/^\d\d\.\d\d\.\d{4} \d+:\d\d$/);
   await expect.poll(() => dates.allTextContents()).toEqual([time, time, '']);
+  const question = answer(page);
+  await tap(page.locator(`${PAGE} .context-menu-btn button`).first());
+  await tap(page.locator('[role=menuitem][data-action=archive]'));
+  expect(await question).toMatch(/\n\nFloor 1, \d\d\.\d\d\.\d{4} \d+:\d\d\n\n/);
 });
 
 test('on a phone a folder is made, renamed, found and entered, and its name stays as typed', async () => {

@@ -104,7 +104,7 @@ export class ProjectListTabClass<
     const method = this.getMethodByType(isRestore, item.type);
     if (!method) return;
     const onConfirm = () => void this.removeOrRestore(item.id, method, isRestore, rowElement);
-    if (!isRestore) return TabItemConfirm.executeOnConfirm({ type: item.type!, name: item.name }, onConfirm);
+    if (!isRestore) return TabItemConfirm.executeOnConfirm({ type: item.type!, name: this.getLabel(item) }, onConfirm);
     ItemPrompts.restorePrompt({ items: [item], type: item.type === ObjectType.PROJECT ? 'work' : 'psd', onConfirm });
   }
 
@@ -169,6 +169,11 @@ export class ProjectListTabClass<
 
   cleanRemoved(): void {
     ProjectsCollection.cleanRemoved();
+  }
+
+  /** What the question before a removal calls the row. */
+  protected getLabel(row: Row): string | undefined {
+    return row.name;
   }
 
   onContentClick(_element: Elements): unknown {

@@ -226,6 +226,10 @@ export class ProjectPsdListClass extends ProjectListTabClass<DocumentItem, Docum
 
   onItemCreated(): void {}
 
+  protected override getLabel({ name, upload }: DocumentRow): string {
+    return [name, upload].filter(Boolean).join(', ');
+  }
+
   protected override subscribe(): Release[] {
     const { onStart, onProgress, onDone, onFail } = UploadPlanEvents;
     const reload = (withStart: boolean) => this.getLoadId() !== undefined && this.reloadList(undefined, withStart);
