@@ -40,7 +40,8 @@ export const WorkActions = {
     confirmedAction({
       question: {
         title: ConfirmUtils.getConfirmTitle(ObjectType.PROJECT),
-        message: `${ProjectHelper.getEntityNames(works)}\n\n${text('confirmRemove.description.project')}`,
+        // Below many names, the warning would be out of view.
+        message: `${text('confirmRemove.description.project')}\n\n${ProjectHelper.getEntityNames(works)}`,
         confirmLabel: text('project.archive'),
       },
       run: async () => {
