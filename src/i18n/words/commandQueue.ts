@@ -12,6 +12,14 @@ export const commandQueue: Words = {
       'Пока не было связи, «%s» изменили. Не сохранено: %s',
       '“%s” was changed while you were offline. Not saved: %s',
     ],
+    moved: [
+      'Пока не было связи, «%s» перенесли на %s. Теперь действует ваше изменение: сверьтесь с коллегами',
+      '“%s” was moved to %s while you were offline. Your own change now applies instead: check with your colleagues',
+    ],
+    timeRemoved: [
+      'Пока не было связи, у «%s» убрали время. Теперь действует ваше: сверьтесь с коллегами',
+      'The time of “%s” was removed while you were offline. Yours now applies: check with your colleagues',
+    ],
     archived: [
       'Ваши изменения попали в архив: «%s» тем временем отправили туда',
       'Your changes went into the archive: “%s” was archived meanwhile',

@@ -73,6 +73,11 @@ async function work(type: string, before: PlainItem, steps: readonly Step[], for
   return stored;
 }
 
+const visit = (day: number) => ({
+  startTime: new Date(2027, 0, day, 10).getTime(),
+  endTime: new Date(2027, 0, day, 11).getTime(),
+});
+
 const issue = {
   id: 'i',
   type: 'task',
@@ -182,6 +187,55 @@ test.each<{ story: string; steps: Step[]; expected: object; told?: string; loses
 ])('what was entered on a phone without a network $story', async ({ steps, expected, told, loses }) => {
   expect(await work(ObjectType.TASK, issue, steps, undefined, loses)).toMatchObject(expected);
   expect(notices).toEqual(told ? [told] : []);
+});
+
+test.each<{ story: string; steps: Step[]; told?: string; loses?: number }>([
+  {
+    story: 'is told whose newer one it replaces, once',
+    steps: [
+      [10, 'phone', visit(12)],
+      [20, 'office', visit(15)],
+    ],
+    told: 'moved Roof 15 January 2027, 10:00 - 11:00',
+    loses: 1,
+  },
+  {
+    story: 'is told whose earlier one it replaces, which he had not seen',
+    steps: [
+      [1, 'office', visit(15)],
+      [20, 'phone', visit(12)],
+    ],
+    told: 'moved Roof 15 January 2027, 10:00 - 11:00',
+  },
+  {
+    story: 'is told if the office has removed it',
+    steps: [
+      [10, 'phone', visit(12)],
+      [20, 'office', { startTime: null, endTime: null }],
+    ],
+    told: 'timeRemoved Roof',
+  },
+  {
+    story: 'reads nothing of his own earlier one, nor of another change',
+    steps: [
+      [10, 'phone', visit(11)],
+      // With a further field, this is an update of its own.
+      [20, 'phone', { ...visit(12), status: 'planned' }],
+      [30, 'office', { reviewers: ['u2'] }],
+    ],
+    loses: 1,
+  },
+  {
+    story: 'reads nothing if the office has chosen the same',
+    steps: [
+      [10, 'phone', visit(12)],
+      [20, 'office', visit(12)],
+    ],
+  },
+])('a time of an inspection that was set without a network stays, and its user $story', async (row) => {
+  const before = { id: 'i', type: ObjectType.INSPECTION_REQUEST, title: 'Roof', ...visit(10) };
+  expect(await work(ObjectType.INSPECTION_REQUEST, before, row.steps, undefined, row.loses)).toMatchObject(visit(12));
+  expect(notices).toEqual(row.told ? [row.told] : []);
 });
 
 test('answers of a form that somebody else has given since stay, and the notice names them as the form does', async () => {

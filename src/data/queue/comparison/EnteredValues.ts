@@ -21,8 +21,8 @@ export interface DifferentValue {
 }
 
 /**
- * The fields that people enter, with their names in `commandQueue.fields`. One without a name follows from others, and isn't told. The time of
- * an inspection is left out: it must agree with a calendar event, which doesn't tell when it was changed.
+ * The fields that people enter, with their names in `commandQueue.fields`. One without a name follows from others, and isn't told, or has a
+ * notice of its own.
  */
 export const ENTERED_FIELDS: Readonly<Partial<Record<string, Readonly<Record<string, string>>>>> = {
   [ObjectType.TASK]: {
@@ -30,7 +30,10 @@ export const ENTERED_FIELDS: Readonly<Partial<Record<string, Readonly<Record<str
     ...{ title: 'title', description: 'description', proposal: 'proposal', location: 'location' },
     ...{ owner: 'owner', assignUsers: 'assignUsers' },
   },
-  [ObjectType.INSPECTION_REQUEST]: { status: 'status', title: '', description: '', updatedDate: '' },
+  [ObjectType.INSPECTION_REQUEST]: {
+    ...{ status: 'status', title: '', description: '', updatedDate: '' },
+    ...{ startTime: '', endTime: '' },
+  },
   [ObjectType.FORM_INSTANCE]: { data: 'answers', title: '', updatedDate: '' },
 };
 

@@ -1,5 +1,7 @@
 import isEqual from 'fast-deep-equal';
+import { DateUtils } from '~/kernel/dates/DateUtils';
 import { translateText } from '~/kernel/ports/translateText';
+import type { PlainItem } from '../../core/entity/PlainItem';
 import { readPointer } from '../applyPatch';
 import type { FormField } from '../merging/FormField';
 import { type DifferentValue, ENTERED_FIELDS } from './EnteredValues';
@@ -51,4 +53,12 @@ export function describeReplaced(type: string, label: string, values: readonly F
     return translateText('commandQueue.replacedChoice', label, lines.join(', '));
   }
   return translateText('commandQueue.replaced', label, lines.join('<br>'));
+}
+
+/** Tells the user which time of an inspection his own replaces: others may come at that time. */
+export function describeMoved(label: string, { startTime, endTime }: PlainItem): string {
+  if (!startTime) return translateText('commandQueue.timeRemoved', label);
+  const times = [startTime, endTime].filter(Boolean) as number[];
+  const hours = times.map(DateUtils.getHoursAndMinutes).join(' - ');
+  return translateText('commandQueue.moved', label, `${DateUtils.getDateMonthAndYear(times[0])}, ${hours}`);
 }

@@ -13,7 +13,7 @@ import { readPointer } from '../applyPatch';
 import type { PatchData } from '../CommandDto';
 import { labelOf } from '../labelOf';
 import { findMembers, findOnlyMember, type FormField, getPreset } from '../merging/FormField';
-import { describeReplaced, type FormValue, isSum } from './describeReplaced';
+import { describeMoved, describeReplaced, type FormValue, isSum } from './describeReplaced';
 import { type DifferentValue, EnteredValues } from './EnteredValues';
 import { withTexts } from './withTexts';
 
@@ -21,9 +21,9 @@ export interface Replacement {
   id: string;
   /** Sets what the server has now. */
   patch: readonly PatchOperation[];
-  /** Tells the user what he had entered. Empty if that is nothing that he knows of. */
+  /** Tells the user what he had entered, and whose time of an inspection he replaces. Empty if that is nothing that he knows of. */
   notice: string;
-  /** What is older than the user's values, by their paths. */
+  /** What the user's values replace, by their paths. */
   older: Readonly<Record<string, unknown>>;
 }
 
@@ -50,15 +50,21 @@ const isChosen = ({ preset, latest, seen }: FormValue) =>
 const toLabel = (stored: PlainItem, form: object = {}) =>
   escapeHtml(labelOf(stored) || labelOf(form) || labelOf({ name: stored.code }));
 
+/** The time of an inspection must agree with a calendar event, which doesn't tell when it was changed. So the user's own always replaces it. */
+const isTime = ({ path }: FormValue) => ['/startTime', '/endTime'].includes(path);
+
 function toReplacement(type: string, stored: PlainItem, different: FormValue[], form?: PlainItem): Replacement {
-  const older = Object.fromEntries(different.flatMap(({ path, latest, isOlder }) => (isOlder ? [[path, latest]] : [])));
-  const newer = different.filter((value) => !value.isOlder && isChosen(value));
+  const replaced = different.filter((value) => value.isOlder || isTime(value));
+  const older = Object.fromEntries(replaced.map(({ path, latest }) => [path, latest]));
+  const newer = different.filter((value) => !replaced.includes(value) && isChosen(value));
   // A sum belongs to the answers that it is made of. Whoever gives any other answer first stores it, too, while it is still zero.
   const areAnswers = newer.some((value) => value.path.startsWith('/data/') && !isSum(value));
   const values = newer.filter((value) => areAnswers || !isSum(value));
   const patch = values.map(({ path, latest }) => ({ op: 'add' as const, path, value: latest }));
-  const notice = describeReplaced(type, toLabel(stored, form), values, Boolean(form?.scheme));
-  return { id: stored.id, patch, notice, older };
+  const label = toLabel(stored, form);
+  const notices = [describeReplaced(type, label, values, Boolean(form?.scheme))];
+  if (replaced.some(isTime)) notices.push(describeMoved(label, stored));
+  return { id: stored.id, patch, notice: notices.filter(Boolean).join('<br>'), older };
 }
 
 /** What the server refuses to show counts as unchanged. Other failures may be over at the next try. */
@@ -106,7 +112,7 @@ export function findReplacements(
     return found.flatMap(({ stored, values, updates, isLost }) => {
       try {
         const form = forms.find(({ id }) => id === stored.formId);
-        // The time of an inspection is not compared. Its form would name another day than the reviewers' calendars.
+        // The user's time of an inspection stays. Its form would name another day than the reviewers' calendars.
         const hasTimes = inspectionFormIds.includes(stored.formId);
         const different = values
           .map((value) => findInForm(value, form?.scheme as FormField | undefined))
