@@ -79,7 +79,7 @@ export function RadioOrButtonGroup({ variant = 'radio', label, required, helperT
           aria-pressed={isChosen}
           disabled={isOff || option.disabled}
           onClick={({ currentTarget: button, timeStamp: at }) => {
-            // A second press may take the choice back. That of a double tap is not meant so.
+            // A second press may take the choice back, but not if it belongs to a double tap.
             const isDouble = button === lastPress?.button && at - lastPress.at < DOUBLE_TAP_MS;
             lastPress = { button, at };
             if (!isDouble || !isChosen) void choose(option.value);

@@ -69,7 +69,7 @@ export const FileUploader = observer(
     const uploads = getUploadingFilesMapByIds(tracked.ids);
     const picked = [...uploads.values()].map(({ file }) => file).filter(isPicked);
     const toUrl = useObjectUrls([...pendingFiles, ...picked]);
-    // An upload that waits for a signal is in both lists. Counted twice, there would only be room for five.
+    // An upload that waits for a signal is in both lists, and would take up two of the places.
     const stored = documentList.filter(({ id }) => !uploads.has(id));
     const count = pendingFiles.length + stored.length + uploads.size;
     const waiting = [...uploads].map(([id, { file, url, isLoaded }]) => {
@@ -136,7 +136,8 @@ export const FileUploader = observer(
             url={url}
             isImage={isImage}
             isLoaded={isLoaded}
-            // On a phone it may wait for days. It opens alone: its address ends with the upload, and whoever came back to it would find it black.
+            // On a phone it may wait for days. It opens without the other pictures: its address ends with the upload, and the gallery would show a
+            // black picture to whoever came back to it.
             onClick={isImage && url ? () => show([{ name, url }]) : undefined}
             // The button covers the middle of the picture, where people tap to look at it.
             onClickRemove={() => void confirmDelete(() => removeUpload(id))}

@@ -11,7 +11,7 @@ interface LossNotice {
   text: string;
 }
 
-/** The place of a draft. */
+/** The place at which `PhoneDrafts` keeps them. */
 const UNREAD = 'unread notices';
 
 let work: Promise<unknown> = Promise.resolve();

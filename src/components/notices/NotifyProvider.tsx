@@ -50,7 +50,7 @@ export function NotifyProvider({ presenter }: { presenter: Presenter }) {
           const notice: OpenNotice = { text, about, lines, onClose: [onClose] };
           open.add(notice);
           const callbacks = {
-            // One that the app closes is not open any more.
+            // `NotifyPresenter.close` has already taken out what the app closes, so only the user's own closing is told.
             onClose: () => open.delete(notice) && notice.onClose.forEach((tell) => tell?.()),
             onExited: () => showLasting(open),
           };

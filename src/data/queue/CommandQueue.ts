@@ -451,7 +451,7 @@ export class CommandQueue {
 
   private tellUser(command: CommandDto, failure: RequestFailure | undefined, isFinal: boolean): void {
     const { entityId, context, action, data } = command;
-    // He knows that the item was not created. Of its later changes he would read that somebody has deleted it.
+    // The user knows that the item was not created. Of its later changes he would read that somebody had deleted it.
     if (this.dropped.some((earlier) => earlier.entityId === entityId && earlier.action === CommandType.CREATE)) return;
     const reason = translateText(failure?.message || 'system.errorHttpParse');
     const label = escapeHtml(labelOf(data));

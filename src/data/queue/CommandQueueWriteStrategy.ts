@@ -30,7 +30,7 @@ function sendUpdate(
   onSend?: (patch?: readonly PatchOperation[]) => void,
 ): HttpRequest<PlainItem[]> {
   if (!data.formerLists && !data.patch.some(isInner)) return sendPatch(api, data.ids, setAnyway(data.patch), onSend);
-  // The stored commands stay as they are.
+  // Copies, since `omitDefaults` changes them, and the stored commands must stay as they are.
   const known = updates.map((update) => ({ ...update }));
   return sendMerged(api, data, known, onSend, (stored) => omitDefaults(api, data.patch, stored, known));
 }

@@ -27,7 +27,7 @@ function join(earlier: CommandDto, later: CommandDto): CommandDto {
   return { ...earlier, data: { ...former, patch, ...(formerLists && { formerLists }), ...(entered && { entered }) } };
 }
 
-/** A change that leaves at once is made on what the server has. */
+/** From this age on, a change is compared with the server. Before that, the user has just seen what the server has. */
 export const LATE_MS = 60_000;
 /** How many items are read at once. Forms can be large, and on a weak line the first change would wait for all of them. */
 const MAX_ITEMS = 10;

@@ -260,7 +260,7 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     );
   }
 
-  /** What is there stays in use: the connection may soon go again, and a phone that lacks a needed type is locked then. */
+  /** The present rows stay in use meanwhile: the connection may soon go again, and a phone that lacks a needed type is locked then. */
   private loadOpened(types: readonly string[], path: string): void {
     if (path !== '/') {
       if (path && this.name === SyncServiceName.DEFAULT) void this.loadGranted(types, path);
@@ -286,7 +286,7 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     return [...this.contexts.keys()].filter((type) => subjects.some((subject) => type.startsWith(subject)));
   }
 
-  /** With the right to read tasks, their comments, files and stars had left the phone, too, although the user could still read those. */
+  /** Also lists what lies below these types: when the right to read tasks went, their comments, files and stars were removed as well. */
   private listOpened(subjects: readonly string[]): string[] {
     const types = this.listReadable(subjects);
     return [...new Set([...types, ...types.filter(ParentRelations.isFlat).flatMap(ParentRelations.getChildrenTypes)])];

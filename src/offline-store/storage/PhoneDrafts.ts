@@ -10,7 +10,7 @@ const ofPage = new Map<string, string>();
 const leftByPage = new LsStorage<[key: string, text: string][]>('left-drafts', sessionStore);
 const keyOf = (place: string) => `${CurrentUser.getUserId()} ${place}`;
 
-/** Takes what the former page has left. A page that has only been hidden knows better: a text may have been sent since. */
+/** Takes over what the former page has left. A page that was only hidden keeps its own texts: they are newer, and one may have been sent. */
 function takeLeft(): void {
   for (const [key, text] of new Map(leftByPage.read())) if (!ofPage.has(key)) ofPage.set(key, text);
   leftByPage.clear();

@@ -34,7 +34,7 @@ export class SessionGuardClass {
   private timer: ReturnType<typeof setTimeout> | undefined;
   private readonly waiters: (() => void)[] = [];
   private readonly logouts = latestOnly();
-  /** Resolves when the text of the last field that was left for a logout has been saved. */
+  /** Resolves when the field that `leaveField` has left has had the time to save its text. */
   private saved = Promise.resolve();
 
   constructor(

@@ -53,7 +53,7 @@ function mergeLists(
     { [name]: former },
     { [name]: latest },
     { [name]: own },
-    // `omitDefaults` has read the form then, and put its prepared rows into `former`.
+    // `omitDefaults` sets `scripted` once it has read the form. It has then also put the prepared rows into `former`.
     { scripted, hasPrepared: Boolean(scripted) },
   );
   return mergeShapes(drawing, readPointer(path).at(-1)!, former, latest, own) ?? merged[name];

@@ -5,7 +5,7 @@ import type { MarkupTool, Pen } from './MarkupTool';
 
 const FONT_SIZE = 24;
 const LONGEST = 100;
-/** In letters' heights. In less room, each word would be broken. */
+/** In font sizes. In a narrower place, every word would be broken. */
 const LEAST_WIDTH = 5;
 
 /** Asks for a text and puts it at the press point. `onAdded` is called then, long after the press has ended. */

@@ -29,7 +29,7 @@ export interface BoardSide {
 /** Holds a JSON truth value. */
 const HINT_KEY = 'isOpenHelpMessage';
 const NO_SIDE: BoardSide = { name: '', values: [] };
-/** By board, the row that a phone has shown last. Who comes back to the first one may accept the work of another floor there. */
+/** The row that a phone has shown last, by board. If the board opened at its first row again, its user might accept the work of another floor. */
 const lastRows = new LsStorage<Record<string, DictionaryValue['id']>>('checkboard-rows');
 
 /** One board: a table in which work is accepted place by place. */

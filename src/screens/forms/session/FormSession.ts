@@ -115,7 +115,7 @@ export class FormSession<Item extends ScriptedItem> {
   receive(received: Item, form: ShownForm | undefined): void {
     const { item, unedited } = this;
     const options = { keepsRemovals: this.options.keepsRemovals ?? false, mayHoldOwn: this.isUnanswered };
-    // Not the other way round: with the value of a field that updates itself, the version would look begun by a colleague.
+    // The defaults go first: after an update, `withDefaults` could take the value of a field that updates itself for the work of a colleague.
     const filled = this.withDefaults(received, this.defaults);
     const updated = this.withUpdates(filled);
     this.attempt(() => {
@@ -183,12 +183,15 @@ export class FormSession<Item extends ScriptedItem> {
     return withFields(sent, layEdits(toFields(saved), toFields(shown), toFields(sent)));
   }
 
-  /** What the form has entered by itself since. */
+  /** What the form has entered by itself since the data was received or sent. */
   private get defaults(): unknown {
     return this.stored && findAdded(this.stored, this.unedited?.data);
   }
 
-  /** Until the first save, each version lacks them. Prepared rows that are still empty would go, as if a colleague had removed them. */
+  /**
+   * Adds the defaults to a received version. Until the first save the server has none, and prepared rows that are still empty would go, as if a
+   * colleague had removed them.
+   */
   private withDefaults(received: Item, defaults: unknown): Item {
     // A colleague's first save has stored his own. A rule may have given him other fields.
     const isBegun = !equal(findAdded(received.data, defaults), defaults);

@@ -109,7 +109,7 @@ export class SettingsRecord {
     const edit: Edit = { ...setting, id: project.id, value, isText, known: [shown] };
     const former = this.latest.get(keyOf(edit));
     if (former) edit.known = [...former.known, shown];
-    // Who only visits the field of an address with several lines must not join them.
+    // The field shows an address of several lines as one. A user who only visits it must not join them.
     const isShown = shown === value || (isText && toOneLine(String(shown)) === value);
     // A text that was lost is shown, too. Who leaves its field again wants it saved.
     if (!isShown || former?.isLost) await this.send(edit);

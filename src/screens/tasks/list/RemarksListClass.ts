@@ -193,7 +193,10 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
     this.markOpenStates();
   }
 
-  /** Returns false if they stand after the last task that is shown. With a filter or a search, the user hears whether these hide them. */
+  /**
+   * Opens the section of new tasks. Returns false if they stand after the last task that is shown. With a filter or a search it returns true:
+   * the user has another notice then if these hide the task.
+   */
   showNewTasks(): boolean {
     this.openSection(TaskState.OPENED);
     if (this.listedFilters.length || this.getSearchValue()) return true;

@@ -91,7 +91,7 @@ export class TaskSelectionPresenter {
       ...[ProjectEntriesEvents.onFolderUpdated, ProjectEntriesEvents.beforeRemove],
       ...[UserEntriesEvents.onUserUpdated, UserEntriesEvents.onUserDeleted],
       ...RIGHTS_EVENTS,
-      // The colours of due dates.
+      // Due dates that have passed change their colour.
       onNewDay,
     ],
     onLoaded: (tasks) => {

@@ -110,7 +110,7 @@ export const TaskFieldForceChecker = {
     const task = await TaskUtils.getTaskById(/\/task-id=([^/]+)/.exec(address)?.[1]);
     const missing = task ? await findMissing(task) : [];
     if (!missing.length) return void store.remove(STORED_ADDRESS);
-    // He may be filling in a new task by now. The next page leads him back.
+    // The user may be filling in a new task in a dialog by now. The next change of the page leads him back.
     if (Route.isCovered()) return;
     Route.pushState(address);
     warn(missing);

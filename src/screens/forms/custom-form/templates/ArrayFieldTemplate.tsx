@@ -17,7 +17,7 @@ export function ArrayFieldTemplate(props: ArrayFieldTemplateProps) {
   const isAdding = useRef(false);
   useEffect(() => {
     if (isAdding.current)
-      // The first field may be a number that a script gives.
+      // The first field may be locked: the number of the row, which a script gives.
       rows.current?.lastElementChild?.querySelector<HTMLElement>(':is(input, textarea, button):enabled')?.focus();
     isAdding.current = false;
   }, [items.length]);

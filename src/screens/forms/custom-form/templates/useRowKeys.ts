@@ -35,7 +35,7 @@ function findKeys(elements: readonly RowElement[], former: readonly Row[]): Row[
   const finds: readonly ((row: Content, other: Row) => boolean)[] = [
     (row, other) => isSameRow(row, other) && hasSameContent(row, other),
     hasSameContent,
-    // Before the answers: when a script adds up the rows, one can get what the next one had.
+    // Goes before the answers: when a script adds up the rows, one can get the sum that the next one had.
     isSameRow,
     hasSameAnswers,
     () => !isRenewed,
