@@ -381,7 +381,13 @@ test.each<[string, Values, Values, Values, Values]>([
   ],
   [
     'keeps rows apart if only the status of one has the same words as that of the other, and more',
-    { data: { a: ['Rust', 'Crack'].map((of) => ({ of, is: 'done' })), b: [{ of: 'Rust', is: 'done' }] } },
+    {
+      data: {
+        a: ['Rust', 'Crack'].map((of) => ({ of, is: 'done' })),
+        b: [{ of: 'Rust', is: 'done' }],
+        c: [{ of: 'Rust', is: 'done' }],
+      },
+    },
     {
       data: {
         a: [
@@ -392,6 +398,7 @@ test.each<[string, Values, Values, Values, Values]>([
           { of: 'Leak', is: 'not done' },
           { of: 'Door', is: 'done' },
         ],
+        c: [{ of: 'Door', is: 'not done' }],
       },
     },
     {
@@ -401,6 +408,7 @@ test.each<[string, Values, Values, Values, Values]>([
           { of: 'Crack', is: 'done', n: 1 },
         ],
         b: [{ of: 'Crack', is: 'not done' }],
+        c: [{ of: 'Rust', is: 'done', n: 1 }],
       },
     },
     {
@@ -414,6 +422,10 @@ test.each<[string, Values, Values, Values, Values]>([
           { of: 'Crack', is: 'not done' },
           { of: 'Leak', is: 'not done' },
           { of: 'Door', is: 'done' },
+        ],
+        c: [
+          { of: 'Rust', is: 'done', n: 1 },
+          { of: 'Door', is: 'not done' },
         ],
       },
     },

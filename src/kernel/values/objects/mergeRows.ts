@@ -19,21 +19,18 @@ const isFilledIn = (row: unknown, former: unknown) =>
   isPlainObject(row) && isPlainObject(former) && Object.keys(former).every((name) => equal(row[name], former[name]));
 
 /** Whole words, as "Flat 12" is another flat than "Flat 1". */
-const toWords = (text: string) => ` ${text.match(/[\p{L}\d]+/gu)?.join(' ') ?? ''} `;
+const toWords = (text: unknown) => ` ${(String(text).match(/[\p{L}\d]+/gu) ?? []).join(' ')} `;
 
 /**
- * Whether this row has a text that the other one has left alone, and more: inspectors add there what they see at their next visit. What several
- * rows have does not count, such as a status: "not done" is no addition to "done".
+ * Whether the texts that this row has changed only got longer, and the other row has left them alone: inspectors add there what they see at their
+ * next visit. All must have, as another defect that is "not done" is no addition to one that is "done".
  */
-const isContinued = (row: unknown, other: unknown, former: Rows, place: number) => {
-  const base = former[place];
-  if (!isPlainObject(row) || !isPlainObject(other) || !isPlainObject(base)) return false;
-  return Object.entries(base).some(([name, text]) => {
-    const now = row[name];
-    if (typeof text !== 'string' || typeof now !== 'string' || now === text || other[name] !== text) return false;
-    const isShared = former.some((each, index) => index !== place && isPlainObject(each) && each[name] === text);
-    return !isShared && toWords(now).includes(toWords(text));
-  });
+const isContinued = (row: unknown, other: unknown, former: unknown) => {
+  if (!isPlainObject(row) || !isPlainObject(other) || !isPlainObject(former)) return false;
+  const changed = Object.entries(former).filter(([name, text]) => typeof text === 'string' && row[name] !== text);
+  const isAddedTo = ([name, text]: [string, unknown]) =>
+    other[name] === text && toWords(row[name]).includes(toWords(text));
+  return changed.length > 0 && changed.every(isAddedTo);
 };
 
 /** Returns for each row the place of the former row that it was made of, or -1 for a new one. The most alike find each other first. */
@@ -145,10 +142,8 @@ export function mergeRows(
     const there = place < 0 ? -1 : latestPlaces.indexOf(place);
     if (there < 0) return isByUser ? [row] : [];
     const isByBoth = isByUser && isChanged(theirs[there], place);
-    // An added row can have the same status as the former one, and be taken for it.
-    const areInOrder = index === place && there === place;
     const isSameRow = (version: unknown, at: number, other: unknown) =>
-      isEdited(version, at, place) || (areInOrder && isContinued(version, other, former, place));
+      isEdited(version, at, place) || isContinued(version, other, former[place]);
     const areEdited = () =>
       isPrepared || (isSameRow(row, index, latest[there]) && isSameRow(latest[there], there, row));
     // The other answer may be the user's former one.
