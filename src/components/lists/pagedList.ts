@@ -69,7 +69,7 @@ export class PagedList<Item extends { id: string }> {
     const otherSource = onlyIf(OnlineCheckEvents.changed, () => platform.isNative && isRestoreMode());
     const events = [...(this.options.events ?? []), backOnline, otherSource];
     const refresh = () => {
-      // One that waits serves all events. If more were waiting, `showMore` would come after them.
+      // A refresh that waits for its turn serves all events. If each event added one, `showMore` would have to wait for them all.
       if (!this.isDue) void this.refresh();
     };
     return [followEvents(events, refresh), () => this.stop()];

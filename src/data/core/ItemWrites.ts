@@ -113,7 +113,7 @@ export class ItemWrites {
       return (Array.isArray(former) || Array.isArray(latter)) && !isSame(former, latter);
     };
     const blurred = this.uncertain.filter((value) => !isChangedList(value));
-    // Who has taken back his change of a list wants only that undone, and not what colleagues have added since.
+    // A user who takes back his change of a list wants only that undone: what colleagues have added since stays.
     const blur = ({ path, value }: SentValue) =>
       Array.isArray(value) && !isSame(value, readPath(edited, path)) ? value : UNKNOWN;
     return blurred.reduce((item, sent) => withValue(item, sent.path, blur(sent)) as PlainItem, base);

@@ -99,7 +99,7 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
   private readonly eventIds = new Map<string, string>();
   /** The forms of all types. */
   private formIds: readonly (string | undefined)[] = [];
-  /** By form. Empty for one that still belongs to a type. */
+  /** By form, the hooks of those that belong to no type any more. Empty for the others. */
   private readonly formerHooks = new Map<string | undefined, readonly HookSource[]>();
   /** By request id, the events of the saves that have ended. */
   private readonly bookedIds = new Map<string, string>();

@@ -50,12 +50,12 @@ export interface EchoedCommand {
 }
 
 type IncomingHandler = (subscriptionId: string, commands: ReceivedCommand[], type: string) => void;
+type EchoHandler = (entryId: string, commands: EchoedCommand[], type: string) => void;
 /**
  * Returns undefined for a command that may leave at once. Otherwise it takes out of the command what others have replaced since, and resolves
  * to false if nothing is left. It rejects if the server can't be reached.
  */
 type Comparison = (item: StreamQueueItem) => Promise<boolean> | undefined;
-type EchoHandler = (entryId: string, commands: EchoedCommand[], type: string) => void;
 
 const DELAYS = { noAnswer: 60_000, serverTrouble: 300_000, refused: 60_000 };
 const SERVER_TROUBLE = new Set<number | undefined>([500, 404]);
