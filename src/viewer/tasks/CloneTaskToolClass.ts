@@ -48,8 +48,9 @@ export class CloneTaskToolClass extends SimpleTaskClass {
 
   /** A copy in the next room is not about the room of its source. */
   private isOnObject(id: string | undefined, { points: [tip] }: TaskStartProps): boolean {
-    const { elements, canvas } = this.engine;
-    return Boolean(id && tip && elements.getElementById(id)?.inSelectionArea(canvas.getClip(tip.x, tip.y, 0)));
+    const { elements, canvas, crossing } = this.engine;
+    const object = id ? elements.getElementById(id) : undefined;
+    return Boolean(object && tip && crossing.detectCrossSelection(object, canvas.getClip(tip.x, tip.y, 0)));
   }
 
   private findSource(): TaskRecord | undefined {

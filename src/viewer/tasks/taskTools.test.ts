@@ -145,6 +145,8 @@ test.each([
   const record = { id: 'room', type: 'Selectable Area', components } as ObjectRecord;
   engine.elements.setElements([engine.parts.make('defObject', record, { layerGroup: 'objects', layerName: 'Rooms' })!]);
   engine.layers.addLayer('objects', 'Rooms');
+  // The user may have hidden the rooms.
+  engine.layers.hide('objects', 'Rooms');
   tasks.set('old', { ...stored, objectId: 'room' });
   toolOf<CloneTaskToolClass>(engine, 'clone-task').setTaskId('old');
   engine.api.selectTool('clone-task');
