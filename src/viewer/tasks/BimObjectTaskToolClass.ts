@@ -23,6 +23,13 @@ export class BimObjectTaskToolClass extends SimpleTaskClass {
     super.onToolDeselect();
   }
 
+  /** If the user has closed the prompt, his next tap may be meant for another room. */
+  override onParentMouseEnd(): void {
+    super.onParentMouseEnd();
+    const { api, tools } = this.engine;
+    if (tools.getCurrentTool() === this) api.setDefaultState();
+  }
+
   override prepareStartProps(props: TaskStartProps): boolean {
     props.objectId = this.objectId;
     return true;

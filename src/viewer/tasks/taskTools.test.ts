@@ -134,6 +134,15 @@ test('a task on a BIM object names the object, and the next one of the same butt
   ]);
 });
 
+test('after a task on a BIM object was not made, the next tap is not about that object', async () => {
+  const { engine, asked, hand } = open([false]);
+  toolOf<BimObjectTaskToolClass>(engine, 'bim-object').setBimObjectId('room');
+  engine.api.selectTool('bim-object');
+  hand.drag([100, 80]);
+  await vi.waitFor(() => expect(asked).toHaveLength(1));
+  expect(engine.tools.getCurrentTool()?.name()).toBe('move');
+});
+
 test.each([
   ['stays with the room of its source', [120, 60], 'room'],
   ['in the next room does not', [220, 60], undefined],
