@@ -65,7 +65,11 @@ function Question({
       actions={disableCancel ? [confirm] : [cancel, confirm]}
     >
       {message && (
-        <Typography variant="subtitle1" component="p" sx={{ mt: 2, color: 'text.secondary', whiteSpace: 'pre-line' }}>
+        <Typography
+          variant="subtitle1"
+          component="p"
+          sx={{ mt: 2, color: 'text.secondary', whiteSpace: 'pre-line', overflowWrap: 'anywhere' }}
+        >
           {message}
         </Typography>
       )}
