@@ -31,13 +31,16 @@ function mayDelete(formInstance: FormInstance): boolean {
 /** Drawn when the menu opens: only then is the form's hook asked. */
 function Menu({ formInstance, onRemove }: Omit<Props, 'onClick'>) {
   const text = useTexts();
+  const { title, createdDate } = formInstance;
+  // Each round of the same place has the same title.
+  const message = [title, DateUtils.getDateMonthAndYear(createdDate)].filter(Boolean).join(', ');
   const action = {
     title: text('common:common.delete'),
     icon: <DeleteIcon />,
     color: 'error.main',
     uiTestId: 'deleteButton',
     disabled: !mayDelete(formInstance),
-    onClick: () => confirmDelete(() => onRemove(formInstance.id), { message: formInstance.title }),
+    onClick: () => confirmDelete(() => onRemove(formInstance.id), { message }),
   };
   return <ActionMenuList actions={[action]} />;
 }

@@ -64,10 +64,11 @@ const ICON = { color: 'text.secondary', fontSize: 16 };
 
 /** Drawn when the menu opens: only then are the hooks asked. */
 function Menu({ request, presenter }: Props) {
+  const { numberplate, title } = request;
   const remove = () =>
     confirmDelete(() => presenter.onRemoveInspectionRequest(request.id), {
       title: words.text('inspectionRequest.confirmDelete'),
-      message: request.title,
+      message: [numberplate && `№${numberplate}`, title].filter(Boolean).join(' '),
       confirmUiTestId: 'applyDeleteScheduleButton',
     });
   return (
