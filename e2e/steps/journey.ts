@@ -57,7 +57,8 @@ async function launchOnOneCore(options: LaunchOptions): Promise<Browser> {
     spawnSync('taskset', ['--all-tasks', '--cpu-list', '--pid', list, String(process.pid)]);
   // With fewer workers, other runs may be going on, which would take the same cores.
   if (!process.env.WORKERS) stayOn(String((Number(process.env.VITEST_POOL_ID) - 1) % cores));
-  const browser = await chromium.launch(options);
+  // Once in some thousand starts, the browser crashes before it has opened a page.
+  const browser = await chromium.launch(options).catch(() => chromium.launch(options));
   if (!process.env.WORKERS) stayOn(`0-${cores - 1}`);
   return browser;
 }
@@ -169,6 +170,12 @@ function drawWithoutBlur(): void {
   document.adoptedStyleSheets.push(sheet);
 }
 
+/** Drawing seven times the pixels takes a phone's journey an eighth of its time. Only plans depend on them. */
+const toPhone = (at: string) => ({
+  ...devices['Pixel 7'],
+  ...(at.startsWith('#/editor') ? {} : { deviceScaleFactor: 1 }),
+});
+
 /** Opens the app for one more user, who shares nothing with the others but the server. */
 export async function openApp({
   space = new Space(),
@@ -195,7 +202,7 @@ export async function openApp({
     await (pool ??= launch())
   ).take(
     {
-      ...(phone ? devices['Pixel 7'] : { viewport: { width, height: 800 }, hasTouch: Boolean(touch) }),
+      ...(phone ? toPhone(at) : { viewport: { width, height: 800 }, hasTouch: Boolean(touch) }),
       locale: locale === 'ru' ? 'ru-RU' : 'en-US',
       timezoneId: timeZone,
       bypassCSP,
