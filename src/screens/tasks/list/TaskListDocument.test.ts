@@ -7,6 +7,7 @@ import { PermissionCollection } from '~/access/PermissionCollection';
 import { ReportKind } from '~/entities/report/ReportKind';
 import { Task } from '~/entities/task/Task';
 import { dom } from '~/page-framework/dom/dom';
+import { Route } from '~/page-framework/router/Route';
 import { openReportCreator } from '../../documents/reports/creator/openReportCreator';
 import { TaskListDocument } from './TaskListDocument';
 
@@ -48,4 +49,31 @@ test.each([
   content.find('button').trigger('kvclick');
   vi.mocked(openReportCreator).mock.lastCall![0].onApply({ reportKind: ReportKind.EXCEL } as never);
   expect(createReport).toHaveBeenCalledWith(expect.objectContaining({ projectId }));
+});
+
+test('a search that was typed just before the tap limits the document; one in another place does not', async () => {
+  vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(true);
+  vi.spyOn(PermissionCollection, 'getResultPolicyByPath').mockReturnValue(new Set(['report:create']));
+  const location = vi.spyOn(Route, 'location').mockReturnValue('#/site');
+  const createReport = vi.fn(async () => ({}));
+  vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue({ createReport } as never);
+  const content = dom.parse('<div><button class="btn-generate-document">Generate</button></div>');
+  const task = EntityMapper.toDomainEntity(Task, { id: 't1' });
+  let titleOrCode = '';
+  const source = { getTasks: () => [task], getProjectId: () => 'site', getFilters: () => ({ titleOrCode }) };
+  new TaskListDocument(source).prepareContent(content);
+  const make = async () => {
+    vi.mocked(openReportCreator).mock.lastCall![0].onApply({ reportKind: ReportKind.EXCEL } as never);
+    await expect.poll(() => content.find('.progress').length).toBe(0);
+  };
+
+  content.find('button').trigger('kvclick');
+  titleOrCode = 'wall';
+  await make();
+  expect(createReport).toHaveBeenLastCalledWith(expect.objectContaining({ filters: { titleOrCode: 'wall' } }));
+  content.find('button').trigger('kvclick');
+  titleOrCode = '';
+  location.mockReturnValue('#/mill');
+  await make();
+  expect(createReport).toHaveBeenLastCalledWith(expect.objectContaining({ filters: { titleOrCode: 'wall' } }));
 });

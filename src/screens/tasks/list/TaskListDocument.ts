@@ -112,10 +112,11 @@ export class TaskListDocument {
       isMultiTaskOnly: true,
       useEnableScrolling: true,
       onApply: (report) => {
+        const isHere = Route.location() === address;
         // The tasks may have gone meanwhile.
-        const isEmpty = Route.location() === address && !this.source.getTasks().length;
-        if (isEmpty) notify('warning', toDelivery(report.reportKind).noTasks);
-        else void this.generate({ ...shown, ...report });
+        if (isHere && !this.source.getTasks().length) notify('warning', toDelivery(report.reportKind).noTasks);
+        // A search that was typed just before the tap has only begun since.
+        else void this.generate({ ...shown, ...(isHere && { filters: this.source.getFilters() }), ...report });
       },
     });
   }
