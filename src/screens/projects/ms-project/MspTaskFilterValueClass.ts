@@ -12,6 +12,15 @@ const { EMPTY_PROJECT, EMPTY_PROJECT_TRANSLATE_KEY } = MspTaskConst.FILTER;
 const nameOf = (id: string): string | undefined =>
   id === EMPTY_PROJECT ? translate.getTranslate(EMPTY_PROJECT_TRANSLATE_KEY) : ProjectsCollection.getItemById(id)?.name;
 
+/** Names a work by its whole path, like the page's headings, if another has the same name: each building may have a "Section A". */
+function nameApart(id: string, listed: readonly string[]): string | undefined {
+  const name = nameOf(id);
+  if (listed.filter((other) => nameOf(other) === name).length < 2) return name;
+  const path: string[] = [];
+  ProjectsCollection.walkToRoot(id, (place) => void path.unshift(place.name ?? ''));
+  return path.join(' / ');
+}
+
 /** Lists the projects that have a schedule. */
 export class MspTaskFilterValueClass extends ListFilterValueClass<ProjectSelectionPaneClass> {
   constructor() {
@@ -29,6 +38,6 @@ export class MspTaskFilterValueClass extends ListFilterValueClass<ProjectSelecti
     const ids = new Set<string>();
     MspTasksCollection.walkInArray((task) => ids.add(places.findProjectId(task) || EMPTY_PROJECT));
     const sorted = [...ids].sort((one, other) => Number(other === EMPTY_PROJECT) - Number(one === EMPTY_PROJECT));
-    return () => this.pane.setList(sorted.map((id) => ({ id, name: nameOf(id) })));
+    return () => this.pane.setList(sorted.map((id) => ({ id, name: nameApart(id, sorted) })));
   }
 }
