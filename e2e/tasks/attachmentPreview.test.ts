@@ -206,6 +206,8 @@ test(
     // From then on it is the phone's own copy.
     await expect.poll(() => photo.getAttribute('src')).toMatch(/^blob:/);
     await setFlightMode(page, true);
+    // Its bar moves the photo down.
+    await page.getByText('No network connection').waitFor();
     await rest(page);
     await photo.tap();
     const picture = page.locator(`${POPUP} .canvas-container img`);

@@ -133,7 +133,7 @@ test('files are archived by whoever may, and the archive shows them', async () =
   await colleague.send('PUT', `/nrs/attachment?${place}`, { file: 'data:image/png;base64,AAAA' });
   await row(page, 'new.png').waitFor();
   await page.locator('[role=menuitem][data-action=archive]').click();
-  expect(await question).toBe('Архивировать файл?');
+  expect(await question).toBe(`Архивировать файл?\n\n${PHOTO}`);
   await row(page, PHOTO).waitFor({ state: 'detached' });
   await tap(page.locator('.edit-list'));
   await tap(row(page, PDF).locator('.btn-delete'), { force: true });
@@ -175,7 +175,7 @@ test("a task's own list: a file and a photo arrive, a third is cancelled on its 
   await row(page, 'Wrong.txt').waitFor();
   const question = answer(page);
   await choose(page, 'Wrong.txt', 'archive');
-  expect(await question).toBe('Archive attachment?');
+  expect(await question).toBe('Archive attachment?\n\nWrong.txt');
   await row(page, 'Wrong.txt').waitFor({ state: 'detached' });
 
   uploads.release();

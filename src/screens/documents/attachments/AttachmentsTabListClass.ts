@@ -296,10 +296,10 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
   }
 
   /** Archives a stored file, or cancels an upload. */
-  private archive({ id, canDelete }: AttachmentRow): void {
+  private archive({ id, fileName, canDelete }: AttachmentRow): void {
     if (!canDelete) return notify('error', 'attachments.errors.noDelete');
     const isUpload = Boolean(Uploader.getItem(id));
-    TabItemConfirm.executeOnConfirm({ type: ObjectType.ATTACHMENT }, () => {
+    TabItemConfirm.executeOnConfirm({ type: ObjectType.ATTACHMENT, name: fileName }, () => {
       if (!isUpload) void tryAction(() => archiveStored(id));
       else if (Uploader.getItem(id)) Uploader.drop(id);
       else notify('error', 'attachments.errors.isProcessing');

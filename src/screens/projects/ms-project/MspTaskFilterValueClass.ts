@@ -2,6 +2,7 @@ import { translate } from '~/i18n/translate';
 import { MspTasksCollection } from '~/offline-store/ms-project/MspTasksCollection';
 import { ScheduleRights } from '~/offline-store/ms-project/ScheduleRights';
 import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
+import { describePlace } from '~/page-framework/project/describePlace';
 import { ProjectSelectionPaneClass } from '~/page-framework/selection/ProjectSelectionPaneClass';
 import { MspTaskConst } from '~/vocabulary/MspTaskConst';
 import type { StoredValue } from '../../tasks/filters/values/FilterValueClass';
@@ -12,13 +13,10 @@ const { EMPTY_PROJECT, EMPTY_PROJECT_TRANSLATE_KEY } = MspTaskConst.FILTER;
 const nameOf = (id: string): string | undefined =>
   id === EMPTY_PROJECT ? translate.getTranslate(EMPTY_PROJECT_TRANSLATE_KEY) : ProjectsCollection.getItemById(id)?.name;
 
-/** Names a work by its whole path, like the page's headings, if another has the same name: each building may have a "Section A". */
+/** Each building may have a "Section A". */
 function nameApart(id: string, listed: readonly string[]): string | undefined {
   const name = nameOf(id);
-  if (listed.filter((other) => nameOf(other) === name).length < 2) return name;
-  const path: string[] = [];
-  ProjectsCollection.walkToRoot(id, (place) => void path.unshift(place.name ?? ''));
-  return path.join(' / ');
+  return listed.some((other) => other !== id && nameOf(other) === name) ? describePlace(id) || name : name;
 }
 
 /** Lists the projects that have a schedule. */
