@@ -450,20 +450,16 @@ export class CommandQueue {
   }
 
   private tellUser(command: CommandDto, failure: RequestFailure | undefined, isFinal: boolean): void {
-    const { entityId, context, action } = command;
+    const { entityId, context, action, data } = command;
     // The user knows that the item was not created. Of its later changes he would read that somebody had deleted it.
     if (this.dropped.some((earlier) => earlier.entityId === entityId && earlier.action === CommandType.CREATE)) return;
     const reason = translateText(failure?.message || 'system.errorHttpParse');
-    // On a phone, a new issue is made empty. What its user has typed there since waits in updates, which are lost with it.
-    const isLost = (other: CommandDto) =>
-      other.id === command.id || (action === CommandType.CREATE && other.entityId === entityId);
-    const lost = this.stored.entries.map((entry) => entry.command).filter(isLost);
-    const label = escapeHtml(lost.map(({ data }) => labelOf(data)).findLast(Boolean) ?? '');
+    const label = escapeHtml(labelOf(data));
     const text = label
       ? translateText('commandQueue.refusedItem', label, reason)
       : translateText('commandQueue.refused', reason);
     if (!isFinal) return notify('error', text);
-    const updates = lost.flatMap((each) => (each.action === CommandType.UPDATE ? (each.data as PatchData) : []));
+    const updates = action === CommandType.UPDATE ? [data as PatchData] : [];
     notify('error', withTexts(text, context, updates), UNTIL_CLOSED);
   }
 

@@ -414,23 +414,6 @@ test('a text is told if its user may no longer change the issue', async () => {
   expect(notices).toEqual(['refusedItem Crack forbidden<br>description: a &lt;b&gt;', 'refusedItem Crack forbidden']);
 });
 
-test('what was typed in a new issue is told if the server refuses that issue', async () => {
-  const rest = new RecordingRestService((request) => {
-    if (request.startsWith('POST')) throw { status: 403, message: 'forbidden' };
-    return [issue];
-  });
-  const isTrue = () => true;
-  const store = new LsQueueRepository(new BrowserCommands(localStore, KEY));
-  const queue = new CommandQueue(store, new EventBus(KEY), isTrue, isTrue);
-  const writes = new CommandQueueWriteStrategy(new BaseApiService(rest, '/task'), ObjectType.TASK, queue, { log() {} });
-  const made = await writes.create({ ancestry: '/p1:PROJECT' });
-  const named = await writes.update(made, { ...made, title: 'Bent post' });
-  await writes.update(named, { ...named, description: 'at the gate' });
-  await queue.start();
-  await vi.advanceTimersByTimeAsync(MINUTE_MS);
-  expect(notices).toEqual(['refusedItem Bent post forbidden<br>title: Bent post<br>description: at the gate']);
-});
-
 test('a server that fails at one item gets what was entered in the others', async () => {
   const rest = new RecordingRestService((request) => {
     if (request.startsWith('GET') && request.includes('broken')) throw { status: 500 };
