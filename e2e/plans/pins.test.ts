@@ -162,10 +162,14 @@ test('pins follow what others do, also for a user who may remove nothing', async
 test('who may remove only his own tasks keeps the others on the sheet, and is told once', async () => {
   const { page, space } = await openApp({ as: 'petrov', at: editorOf(sheets.typicalFloor), width: 1440 });
   await awaitSheet(page);
+  await tap(page.locator('.tq-layers'));
+  await tap(page.locator('.page-layers [role=switch]:visible').first());
+  await tap(page.locator('.page-layers .btn-close'));
+  await expect.poll(() => pins(page)).toEqual({});
   await choose(page, 'tasks', 'simple-task');
   await drag(page, [1400, 950]);
   await createByHand(page);
-  // He starts with a filter that shows what is assigned to him, and yet sees the pin that he has just placed.
+  // He has hidden the open tasks and starts with a filter that shows his own, and yet sees the pin that he has just placed.
   await expect.poll(() => pins(page)).toEqual({ [WALL]: OPENED, '': OPENED });
 
   await tap(page.locator('.tool-el-select'));

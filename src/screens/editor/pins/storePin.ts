@@ -1,3 +1,4 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { tryAction } from '~/server/rest/failures/tryAction';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
@@ -6,6 +7,7 @@ import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { Task } from '~/entities/task/Task';
 import type { TaskFigureData } from '~/viewer/tasks/TaskFigureData';
+import { EditorViewEvents } from '~/vocabulary/events/plans/EditorViewEvents';
 import { TaskState } from '~/vocabulary/TaskState';
 import { TaskStateColors } from '~/vocabulary/TaskStateColors';
 import { ObjectType } from '~/vocabulary/ObjectType';
@@ -28,6 +30,7 @@ export async function storePin(pins: SheetPins, { task, points }: TaskFigureData
     isReopened: false,
   });
   pins.keepShown(record.id);
+  Broadcast.trig(EditorViewEvents.beforeSetViewToTask, record.id);
   const controller = DomainContextProvider.controllerByType(ObjectType.TASK);
   // Only the fields of a task: the record also has some of the tool's own.
   const { type: _type, ...fields } = EntityMapper.toPlainObject(EntityMapper.toDomainEntity(Task, record));

@@ -4,7 +4,7 @@ import { busEvent, eventTable } from '../../eventTable';
 export const EditorViewEvents = eventTable('editor-view', {
   /** The user leaves a plan that is still loading. */
   abortPlanLoading: busEvent(),
-  /** The page is about to zoom to a task, whose layer may be hidden. */
+  /** The page is about to zoom to a task, or the user has just placed it. Its layer may be hidden. */
   beforeSetViewToTask: busEvent<[taskId: string]>(),
   /** The page has zoomed to a task. */
   setViewToTask: busEvent<[taskId: string]>(),
