@@ -3,7 +3,7 @@ import { idOf } from '../../local/server/sample/idOf.ts';
 import { projects, sheets } from '../../local/server/sample/places.ts';
 import { setFlightMode } from '../steps/flightMode.ts';
 import { openApp } from '../steps/journey.ts';
-import { goTo } from '../steps/loginPage.ts';
+import { goTo, hashOf } from '../steps/loginPage.ts';
 import { waitUntilQuiet } from '../steps/network.ts';
 import { rest, tap } from '../steps/olderPages.ts';
 import { awaitSheet } from '../steps/planEditor.ts';
@@ -93,4 +93,33 @@ test('a push notice opens its task, plan or filtered list when it is tapped, and
   await page.reload();
   await waitUntilQuiet(page);
   await expect.poll(() => isSubscribed()).toBe(false);
+});
+
+test('a notice or a link that is tapped over a half-filled form asks while the form is still there', async () => {
+  const { page } = await openApp({ as: 'admin', phone: true });
+  const form = `#/formInstance-instances/form-id=${idOf('form permit-to-work')}`;
+  const address = `edit-task/task-id=${idOf('task 0')}`;
+  const action = { command: 'open_task', data: { taskId: idOf('task 0') } };
+  const tapNotice = () =>
+    page.evaluate((notice) => globalThis.localPhone!.push.receive(notice), {
+      isActive: false,
+      additionalData: { action },
+    });
+  await expect.poll(() => page.evaluate(() => globalThis.localPhone!.push.isSubscribed)).toBe(true);
+  await goTo(page, form);
+  await tap(page.locator('[data-ui-test=addFormInstance]'));
+  const field = page.getByRole('dialog').locator('input[type=text]').first();
+  await field.fill('Half a sentence');
+
+  for (const follow of [tapNotice, () => page.evaluate(`handleOpenURL('tarnell:///#/${address}')`)]) {
+    await follow();
+    await page.locator('[data-ui-test=cancelButton]').click();
+    await page.locator('[data-ui-test=cancelButton]').waitFor({ state: 'detached' });
+    expect([await hashOf(page), await field.inputValue()]).toEqual([form, 'Half a sentence']);
+  }
+  await tapNotice();
+  await page.locator('[data-ui-test=resetButton]').click();
+  await page.getByRole('textbox', { name: 'Name', exact: true }).waitFor();
+  await expect.poll(() => hashOf(page)).toBe(`#/${address}`);
+  await expect.poll(() => page.getByRole('dialog').count()).toBe(1);
 });

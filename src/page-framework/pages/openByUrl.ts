@@ -7,6 +7,7 @@ import { CurrentUser } from '~/server/session/CurrentUser';
 import { OpenAppByUrlEvents } from '~/vocabulary/events/pages/OpenAppByUrlEvents';
 import { Route } from '../router/Route';
 import { CheckAuth } from './CheckAuth';
+import { PageDialogs } from './PageDialogs';
 import { PageInstanceStorage } from './PageInstanceStorage';
 import { rememberPage } from './rememberPage';
 import { askToEndSession, isResetLink } from './sessionEndingLinks';
@@ -22,11 +23,12 @@ const logger = makeLogger('open-by-url');
 
 function open(url: string): void {
   const address = url.replace(PREFIX, '');
-  setTimeout(() => {
+  setTimeout(async () => {
     const [first, second] = address.split('/');
     const pageId = first || second || '';
-    if (pageId !== 'start') openPage(address, pageId);
-    else if (!isResetLink(address)) logger.warn('a link to a new password has no token');
+    if (pageId !== 'start') {
+      if (await PageDialogs.closeAll()) openPage(address, pageId);
+    } else if (!isResetLink(address)) logger.warn('a link to a new password has no token');
     else if (CurrentUser.isLoggedIn()) askToEndSession(() => openPage(address, pageId));
     else openPage(address, pageId);
   }, OPEN_AFTER_MS);

@@ -1,17 +1,33 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { CurrentUser } from '~/server/session/CurrentUser';
 import { Navigation } from '~/page-framework/pages/Navigation';
+import { PageDialogs } from '~/page-framework/pages/PageDialogs';
+import { addressOf } from '~/page-framework/router/addressOf';
+import type { RouteArguments } from '~/page-framework/router/RouteCommander';
+import { OpenAppByUrlEvents } from '~/vocabulary/events/pages/OpenAppByUrlEvents';
 import { RemarksFiltersEvents } from '~/vocabulary/events/pages/RemarksFiltersEvents';
+import type { PageId } from '~/vocabulary/PageId';
 import { TaskFiltersStore } from '../../tasks/filters/TaskFiltersStore';
 import { BasePushAction } from './BasePushAction';
 
 /** The app has just come to the foreground, and may still be opening the page on which it was left. */
 const OPEN_AFTER_MS = 600;
 
+/** Whoever has to log in first gets to the page afterwards, as with a link. `prepare` is for a user who is logged in: it sets his filters. */
+async function openPage(pageId: PageId, args: RouteArguments, prepare?: () => void): Promise<void> {
+  if (!CurrentUser.isLoggedIn()) {
+    Broadcast.trig(OpenAppByUrlEvents.onOpen, { url: addressOf(pageId, args), pageId, pushed: false });
+  } else if (await PageDialogs.closeAll()) {
+    prepare?.();
+    Navigation.switchPage(pageId, args);
+  }
+}
+
 class OpenPlanPushAction extends BasePushAction {
   readonly name = 'open_plan';
 
   protected open({ planId }: { planId?: string }): void {
-    if (planId) Navigation.switchPage('editor', { pl: planId });
+    if (planId) void openPage('editor', { pl: planId });
   }
 }
 
@@ -19,7 +35,7 @@ class OpenTaskPushAction extends BasePushAction {
   readonly name = 'open_task';
 
   protected open({ taskId }: { taskId?: string }): void {
-    if (taskId) setTimeout(() => Navigation.switchPage('edit-task', { 'task-id': taskId }), OPEN_AFTER_MS);
+    if (taskId) setTimeout(() => void openPage('edit-task', { 'task-id': taskId }), OPEN_AFTER_MS);
   }
 }
 
@@ -28,12 +44,12 @@ class OpenTaskFilterPushAction extends BasePushAction {
 
   protected open({ projectId, ...filters }: { projectId?: string }): void {
     if (!projectId) return;
-    setTimeout(() => {
+    const filter = () => {
       TaskFiltersStore.setFiltersByValues(filters);
       // The list of this project may be open already: then the address does not change.
       Broadcast.trig(RemarksFiltersEvents.onChanged);
-      Navigation.switchPage('project-remarks', { pj: projectId });
-    }, OPEN_AFTER_MS);
+    };
+    setTimeout(() => void openPage('project-remarks', { pj: projectId }, filter), OPEN_AFTER_MS);
   }
 }
 
