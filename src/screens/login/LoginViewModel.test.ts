@@ -221,6 +221,14 @@ test.each<[string, Partial<Setup>, { keyCloak?: boolean; skipSubnetPage?: boolea
   expect(sessionStore('single-sign-on')).toBe(switches.keyCloak ?? null);
 });
 
+test('a refusal does not stay over the next pane', () => {
+  const { model } = open({ host: 'shared' });
+  model.onChangeOrgUrl({ target: { value: 'acme.com' } });
+  model.subnetLogin();
+  model.forgotPassword();
+  expect(run).toEqual(['enter acme.com', CLOSED, 'leave for https://acme.com', CLOSED]);
+});
+
 test('an organisation that is read late leaves the pane for a forgotten password open', () => {
   const { model } = open({ host: 'acme.com' });
   model.forgotPassword();

@@ -146,6 +146,7 @@ export class LoginViewModel {
     if (!address) return notify('error', 'login.notValid');
     runInAction(() => (this.isLoading = true));
     this.enterOrganisation(address, () => {
+      Notify.close();
       if (globalThis.phoneBridge) this.enterAsConfigured();
       else this.redirectToNewClientApp(address);
     });
@@ -272,6 +273,8 @@ export class LoginViewModel {
   }
 
   forgotPassword(): void {
+    // A wrong password is no longer what the user is busy with.
+    Notify.close();
     this.show(LoginPanes.FORGOT_PASSWORD);
   }
 
