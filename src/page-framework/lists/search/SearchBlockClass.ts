@@ -40,13 +40,17 @@ export class SearchBlockClass {
 
   startSearch(): void {
     const { field, block } = this;
-    const text = String(field?.val() ?? '').trim();
-    const value = text.slice(0, Number(field?.attr('maxlength')) || text.length);
+    const value = this.getTyped();
     if (value === field?.data(LAST_VALUE)) return;
     field?.data(LAST_VALUE, value);
     block?.toggleClass('search-is-filled', Boolean(value));
     this.callbacks.onStart?.();
     this.finish(value);
+  }
+
+  getTyped(): string {
+    const text = String(this.field?.val() ?? '').trim();
+    return text.slice(0, Number(this.field?.attr('maxlength')) || text.length);
   }
 
   /** Empties the field and forgets what was typed: the same text pasted again is searched again. */

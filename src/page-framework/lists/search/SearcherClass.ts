@@ -50,6 +50,11 @@ export class SearcherClass {
     return this.text;
   }
 
+  /** What stands in the field. The list follows it when the user has stopped typing. */
+  getTyped(): string {
+    return this.block.getTyped();
+  }
+
   resetSearch(): void {
     this.block.resetSearch();
   }

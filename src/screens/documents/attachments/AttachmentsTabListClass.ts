@@ -244,9 +244,7 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
     this.authors = [...new Set(files.flatMap(({ owner }) => owner ?? []))];
     this.view.isFiltered = Boolean(text) || Object.keys(filters).length > 0;
     await readOwners(files.flatMap(({ owner, archiveInitiator }) => [owner, archiveInitiator]));
-    const byName = SpecificationUtils.createObjectSearchSpecification(SEARCH_FIELDS, text);
-    const found = text ? SpecificationUtils.getSatisfiedItems(byName, files) : files;
-    return found.filter((file) => attachmentFilterPredicates(file, filters));
+    return findFiles(files, text, filters);
   }
 
   /** Answers from memory, as every row asks. Before a file is archived, its right is checked on the newest state. */
@@ -336,7 +334,10 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
 
   private async downloadAll(): Promise<void> {
     if (this.isDownloading || this.progress.loading) return;
-    const files = this.listedFiles;
+    // A search that was typed just before the tap is not in the list yet.
+    const known = this.ofProject?.files ?? this.listedFiles;
+    const files = findFiles(known, this.searcher?.getTyped() ?? '', this.filters.getEnabledFilters());
+    sortAttachments(files);
     if (!files.length) return notify('warning', 'attachments.noAttachmentsToDownload');
     if (!AttachmentUtils.checkDownloadFileSize(files)) {
       const limit = MAX_ATTACHES_SIZE / FileUtils.BYTES_IN_MEGABYTE;
@@ -358,6 +359,16 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
 
 /** The phone has a copy of a file that is still to be uploaded. */
 const canPreview = ({ state }: AttachmentRow) => state === 'default' || (state === 'upload' && Helper.isNative);
+
+function findFiles(
+  files: readonly Attachment[],
+  text: string,
+  filters: Readonly<Record<string, unknown>>,
+): Attachment[] {
+  const byName = SpecificationUtils.createObjectSearchSpecification(SEARCH_FIELDS, text);
+  const found = text ? SpecificationUtils.getSatisfiedItems(byName, files) : files;
+  return found.filter((file) => attachmentFilterPredicates(file, filters));
+}
 
 async function archiveStored(id: string): Promise<void> {
   const isSameUser = sameUser();

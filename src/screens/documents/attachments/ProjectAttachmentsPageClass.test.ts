@@ -70,6 +70,32 @@ test('"Download" takes nothing while the files of another project load', async (
   await expect.poll(press).toEqual(['second']);
 });
 
+test('"Download" takes what a search finds that was typed just before', async () => {
+  onTestFinished(() => void vi.restoreAllMocks());
+  onTestFinished(startDataSide.fill(async () => {}));
+  const files = ['wall', 'roof'].map((id) => ({ id, type: 'attachment', originalName: id, fileSize: 1 }));
+  const query = { getByParentPath: async () => files, getByIds: async () => [] };
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue(query as never);
+  vi.spyOn(DownloadService, 'start').mockImplementation(async (ask) => void ask());
+  const ask = vi.spyOn(DownloadService, 'getDownloadAttachmentsToken').mockReturnValue(new Suspend());
+  const content = showMarkup(
+    '<div><p class="search-block"><input class="search-field"></p><i class="btn-attach-download"></i><div class="items-list"></div></div>',
+  );
+  const list = new AttachmentsTabListClass({ search: true });
+  list.prepareContent(content);
+  list.onShow();
+  onTestFinished(() => list.onHide());
+  list.watchProject({ id: 'a', type: 'project' });
+  const field = content.find('.search-field');
+  const press = () => (tap(content, '.btn-attach-download'), ask.mock.lastCall?.[0]);
+  field.val('roof').trigger('input');
+  await expect.poll(press).toEqual(['roof']);
+  await expect.poll(() => list.getSearchValue()).toBe('roof');
+  await new Promise((resolve) => setTimeout(resolve));
+  field.val('wall').trigger('input');
+  expect(press()).toEqual(['wall']);
+});
+
 const TOWER = '/tower:PROJECT';
 
 test.each<[string, () => void, number]>([
