@@ -43,12 +43,16 @@ type Tasks = Record<string, unknown[]>;
 const readTasks = (page: Page): Promise<Tasks> =>
   page.evaluate(async () => {
     const rows = await globalThis.localPhone!.realmDatabase.read({ type: 'task', query: [] });
-    return Object.fromEntries(rows.map(({ id, title, state, dueDate }) => [id, [title, state, dueDate ?? null]]));
+    return Object.fromEntries(
+      rows.map(({ id, title, state, dueDate, createdDate }) => [id, [title, state, dueDate ?? null, createdDate]]),
+    );
   });
 
 async function readServer(space: Space): Promise<Tasks> {
   const tasks = await (await connect(space.url, 'admin')).read<Record<string, unknown>[]>('/task');
-  return Object.fromEntries(tasks.map(({ id, title, state, dueDate }) => [id, [title ?? '', state, dueDate ?? null]]));
+  return Object.fromEntries(
+    tasks.map(({ id, title, state, dueDate, createdDate }) => [id, [title ?? '', state, dueDate ?? null, createdDate]]),
+  );
 }
 
 /** What has reached the server, without repetitions after a lost answer. */
@@ -160,9 +164,10 @@ test('a day on site without a network: all is there after a restart, and reaches
     .toEqual(['POST No handrail', 'PATCH /title Crack in the wall', 'PATCH /state completed /state opened', 'DELETE']);
   await expect.poll(async () => readTasks(page)).toEqual(await readServer(space));
   await expect.poll(() => countPages(space)).toBe(0);
-  const tasks = await admin.read<{ title: string; ancestry: string }[]>('/task');
+  const tasks = await admin.read<{ id: string; title: string; ancestry: string; createdDate: number }[]>('/task');
   const moved = `${entityPath(projects.parking)}/${projects.sectionB.id}:PROJECT`;
-  expect(tasks.find(({ title }) => title === 'No handrail')!.ancestry).toBe(moved);
+  const { id, ancestry, createdDate } = tasks.find(({ title }) => title === 'No handrail')!;
+  expect([ancestry, createdDate]).toEqual([moved, kept[id]![3]]);
 
   // The phone keeps nothing that is archived.
   await goTo(page, '#/app-settings');

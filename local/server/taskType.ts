@@ -20,6 +20,7 @@ const listOf = (value: unknown) => (Array.isArray(value) ? (value as unknown[]) 
 
 export const taskType: EntityType = {
   type: ObjectType.TASK,
+  keepsCreatedDate: true,
   policies: {
     read: 'task:read',
     create: 'task:create',

@@ -1,4 +1,5 @@
 import type { ObjectToUpload } from '~/kernel/device/files/ObjectToUpload';
+import { Helper } from '~/kernel/Helper';
 import { MongoId } from '~/kernel/ids/MongoId';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { tryAction } from '~/server/rest/failures/tryAction';
@@ -47,7 +48,10 @@ export const TaskCreationLauncher = ({
     // With an id, a request whose answer was lost can be repeated without creating a second task.
     const id = fields.id ?? MongoId.create();
     const ancestry = fields.ancestry ?? (await getProjectPath(projectId));
-    const task = await DomainContextProvider.controllerByType(ObjectType.TASK).createTask({ ...fields, id, ancestry });
+    const tasks = DomainContextProvider.controllerByType(ObjectType.TASK);
+    // A phone may send it hours later.
+    const date = Helper.isNative && { createdDate: Date.now() };
+    const task = await tasks.createTask({ ...fields, ...date, id, ancestry });
     const files = DomainContextProvider.controllerByType(ObjectType.ATTACHMENT);
     for (const { upload, locate: isTaken } of attachments) {
       const locate = isTaken && upload.latitude === null;
