@@ -5,11 +5,10 @@ import type { Point } from '~/drawing-core/parts/FigureData';
 import { FigureWithHoverClass } from '~/drawing-core/parts/FigureWithHoverClass';
 import type { PartParams } from '~/drawing-core/parts/PartClass';
 import type { ObjectRecord } from '~/drawing-core/sheet/SheetManifest';
-import { NO_STATUS } from './BIM_CONST';
+import { NO_STATUS, SELECTABLE_AREA } from './BIM_CONST';
 import { FenpointBimColors } from './FenpointBimColors';
 
 const GROUP = 'objects';
-const SELECTABLE_AREA = 'Selectable Area';
 const POINT_PRIORITY = 10;
 /** The outline of a status has to stand out from the lines of the drawing. */
 const STATUS_LINE_WIDTH = 4;
