@@ -1,11 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { confirmAction } from '~/kernel/ports/confirmAction';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Engine } from '~/drawing-core/engine/Engine';
 import type { Sheet } from '~/entities/sheet/Sheet';
 import type { BindTaskToolClass } from '~/viewer/tasks/BindTaskToolClass';
+import { ObjectType } from '~/vocabulary/ObjectType';
 import { settle } from '~/page-framework/dom/testMarkup.testing';
 import { armBindTool } from './armBindTool';
+import { bindTaskToSheet } from './bindTaskToSheet';
 import { BindTaskMode } from './BindTaskMode';
 import { TaskPins } from './pins/TaskPins';
 
@@ -63,4 +66,19 @@ test('a task that is read after the user has left is not offered for placing', a
   address.taskId = undefined;
   findTask();
   expect([await armed, log]).toEqual([false, []]);
+});
+
+test.each([
+  ['project', ObjectType.PROJECT, 'editor.bindConfirm'],
+  ['task of a schedule, which the plan replaces,', ObjectType.MSP_TASK, 'editor.bindScheduledConfirm'],
+])('the question before a task of a %s is placed', async (_, type, expected) => {
+  vi.spyOn(TaskPins, 'getTaskData').mockReturnValue({
+    id: 'a',
+    type: ObjectType.TASK,
+    ancestry: PathUtils.getEntityPath({ id: 'b', type, ancestry: '/c:PROJECT' }),
+  });
+  const ask = vi.fn(async (_question: string) => false);
+  confirmAction.fill(ask);
+  await bindTaskToSheet('a', {} as Sheet, { x: 1, y: 1 });
+  expect(ask).toHaveBeenCalledWith(expected);
 });

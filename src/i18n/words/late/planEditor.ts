@@ -7,6 +7,10 @@ export const planEditor: Words = {
   'editor.planDeleted': ['План был удалён', 'Plan has been deleted'],
   'editor.selectPlaceToBind': ['Укажите место замечания', 'Select location to issue'],
   'editor.bindConfirm': ['Разместить замечание?', 'Place issue?'],
+  'editor.bindScheduledConfirm': [
+    'Разместить замечание? Среди замечаний по работе графика его больше не будет.',
+    'Place issue? It will no longer be among the issues of its scheduled task.',
+  ],
   'editor.removeConfirm': [
     'Удалить выбранное? Замечания попадут в архив, а пометки нельзя будет восстановить.',
     'Delete the selected items? Issues go to the archive; annotations cannot be restored.',
