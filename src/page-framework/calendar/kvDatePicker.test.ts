@@ -1,5 +1,7 @@
 import { format } from 'date-fns';
 import { expect, test } from 'vitest';
+import { dom } from '../dom/dom';
+import { kvclick } from '../dom/kvclick';
 import { showMarkup, tap, textsOf } from '../dom/testMarkup.testing';
 import { type DatePickerParams, kvDatePicker } from './kvDatePicker';
 
@@ -67,4 +69,22 @@ test('a picker of months stays among them', () => {
   const { place, heard, taps } = makePicker('2024-05-31 10:00', { doNotShowDays: true });
   taps('year-title', 'month-1');
   expect([heard, place.find('.kdp-day-item:visible').length]).toEqual([['2024-02-02 10:00'], 0]);
+});
+
+test.each([
+  ['a day and "Apply"', ['day-0', 'apply'], ['2024-05-01 10:37', 'apply']],
+  ['an hour and a minute', ['hour-23', 'min-5'], ['2024-05-15 23:37', '2024-05-15 23:05']],
+  // The second press of a double click must not hit what the first one has opened.
+  ['a title and a day that it shows', ['year-title', 'day-0'], []],
+])('of two quick presses, on %s, both count unless the first changes the view', (_, cells, expected) => {
+  kvclick.install();
+  kvclick.allowNext();
+  const { place, heard } = makePicker('2024-05-15 10:37');
+  const apply = dom.parse('<button class="kdp-apply"></button>').appendTo(place);
+  apply.on('kvclick', () => void heard.push('apply'));
+  for (const cell of cells) {
+    const [button] = place.find(`.kdp-${cell}`);
+    for (const type of ['mousedown', 'mouseup']) button!.dispatchEvent(new MouseEvent(type, { bubbles: true }));
+  }
+  expect(heard).toEqual(expected);
 });

@@ -1,6 +1,7 @@
 import { addYears, setMonth } from 'date-fns';
 import { dateWords } from '~/kernel/dates/dateWords';
 import { dom, type Elements } from '../dom/dom';
+import { kvclick } from '../dom/kvclick';
 import { followArrows } from '../dom/followArrows';
 import { calendarMarkup } from './calendarMarkup';
 import { type CalendarState, drawCalendar } from './drawCalendar';
@@ -25,7 +26,6 @@ export interface DatePickerParams {
   onOutOfRange?: (isTooEarly: boolean) => unknown;
 }
 
-const REST_AFTER_TAP_MS = 300;
 const COLUMNS = { day: 7, month: 3, hour: 4, min: 2 };
 /** The day that represents a picked month. Unlike the 1st, it falls in that month in every time zone. */
 const DAY_OF_A_MONTH = 2;
@@ -70,7 +70,7 @@ export class kvDatePicker {
     this.setDate(params.date);
     element.toggleClass('kdp-do-not-show-time', doNotShowTime || doNotShowDays);
     element.toggleClass('kdp-show-only-time', showTimeOnly);
-    this.root.on('kvclick', { longClick: REST_AFTER_TAP_MS }, ({ target }) => this.onTap(target as HTMLElement));
+    this.root.on('kvclick', (event) => this.onTap(event));
     for (const [kind, columns] of Object.entries(COLUMNS)) followArrows(this.root, `button.kdp-${kind}-item`, columns);
     element.append(this.root);
   }
@@ -104,10 +104,14 @@ export class kvDatePicker {
     this.root = undefined;
   }
 
-  private onTap(target: HTMLElement): void {
-    const button = target.closest('button');
+  private onTap(event: JQuery.TriggeredEvent): void {
+    const button = (event.target as HTMLElement).closest('button');
     const [, react] = Object.entries(this.taps).find(([selector]) => button?.matches(selector)) ?? [];
     react?.(Number(button!.dataset.num));
+    if (!button?.dataset.num) return;
+    // A double tap picks the same cell twice. So "Apply", or a minute after the hour, need not wait.
+    event.preventDefault();
+    kvclick.allowNext();
   }
 
   private pickDay(day: number): void {
