@@ -97,6 +97,7 @@ const DATA = {
   no: false,
   list: [],
   rows: ['a', ''],
+  ticks: [true, null],
   group: { left: null, kept: 1 },
   empty: { a: '' },
 };
@@ -110,13 +111,21 @@ test('empty values are reported to nobody, and count as missing', () => {
     zero: 0,
     no: false,
     rows: ['a', null],
+    ticks: [true, null],
     group: { kept: 1 },
   });
   const chosen: RJSFSchema = { uniqueItems: true, items: { enum: ['a', 'b'] } };
   const picked: RJSFSchema = { uniqueItems: true, items: { type: 'string', oneOf: [{ enum: [1] }] } };
   const empty: RJSFSchema = { properties: { a: {} } };
   const schema: RJSFSchema = {
-    properties: { empty, rows: { items: {} }, chosen, picked, size: { type: 'number' } },
+    properties: {
+      empty,
+      rows: { items: {} },
+      ticks: { items: { type: 'boolean' } },
+      chosen,
+      picked,
+      size: { type: 'number' },
+    },
     dependencies: { size: { properties: { added: chosen } } },
   };
   expect(getEntered(DATA, schema)).toEqual({
@@ -129,6 +138,8 @@ test('empty values are reported to nobody, and count as missing', () => {
     zero: 0,
     no: false,
     rows: ['a', null],
+    // An added check box that nobody has touched shows "no".
+    ticks: [true, false],
     group: { left: null, kept: 1 },
     // A group is there as long as the form shows it.
     empty: {},

@@ -45,5 +45,7 @@ export function getEntered(value: unknown, schema: RJSFSchema): unknown {
     const chosen = value.filter((item) => isValid(choice, item));
     return chosen.length ? chosen : undefined;
   }
-  return value.map((item) => getEntered(item, items as RJSFSchema) ?? null);
+  const shape = items as RJSFSchema;
+  const untouched = shape.type === 'boolean' && !getChoice(shape) ? false : null;
+  return value.map((item) => getEntered(item, shape) ?? untouched);
 }
