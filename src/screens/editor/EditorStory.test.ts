@@ -52,6 +52,19 @@ test('the way back from a sheet that could not be opened leads to the former she
   expect(opened).toEqual(['plan first', 'plan second', 'plan first']);
 });
 
+test('who comes back to a plan finds his last sheet, and keeps it when a new version comes', () => {
+  const opened = openEditor();
+  goTo('/editor/pl=album');
+  goTo('/editor/pl=album/st=fifth');
+  goTo('/dashboard-projects');
+  goTo('/editor/pl=album/back-page=favorite');
+  expect(opened).toEqual(['album first', 'album fifth']);
+  Broadcast.trig(ProjectEntriesEvents.onPlanVersionUpdated, 'album');
+  expect(opened.at(-1)).toBe('album fifth');
+  // A restart of the app opens what the address names.
+  expect(RouteCommander.getAll()).toEqual({ pl: 'album', 'back-page': 'favorite', st: 'fifth' });
+});
+
 test('a plan that was renamed is read again at the next address, and loaded only if its drawing has changed', async () => {
   const opened = openEditor();
   const refresh = vi.spyOn(PlanSheetMeta, 'refreshPlan').mockResolvedValue(true);

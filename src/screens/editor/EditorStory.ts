@@ -101,6 +101,9 @@ export class EditorStoryClass {
     if (planId !== this.planId) {
       this.stop();
       this.due = 'load';
+    } else if (this.sheetId && !RouteCommander.getKey('st')) {
+      // The sheet of the last visit is still open. A restart of the app or a new version opens the one that the address names.
+      Route.replaceArgs([...Route.getSubKeys(), `st=${this.sheetId}`].join('/'));
     }
     this.planId = planId;
     this.proceed();
