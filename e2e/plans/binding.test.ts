@@ -1,7 +1,9 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { idOf } from '../../local/server/sample/idOf.ts';
-import { projects } from '../../local/server/sample/places.ts';
+import { projects, sheets } from '../../local/server/sample/places.ts';
+import { connect } from '../../local/server/http/connect.ts';
+import { entityPath } from '../../local/server/state/entityPath.ts';
 import { openApp } from '../steps/journey.ts';
 import { tap } from '../steps/olderPages.ts';
 import { added, awaitSheet, drag, planId, sheetId, type Spot } from '../steps/planEditor.ts';
@@ -80,14 +82,20 @@ test.each([{ width: 1440 }, { phone: true }])(
 );
 
 test('a task is taken off the open sheet, and placed there again from the dialog over it', async () => {
-  const { page, space } = await openApp({ as: 'orlova', at: `#/editor/pl=${FIRST_FLOOR}`, width: 1440 });
+  const at = `#/editor/pl=${FIRST_FLOOR}/st=${DOORS}`;
+  const { page, space } = await openApp({ as: 'orlova', at, width: 1440 });
   await awaitSheet(page);
-  await added(page, 'task').toHaveLength(4);
+  const colleague = await connect(space.url, 'clarke');
+  await colleague.send('POST', '/nrs/task', {
+    ancestry: entityPath(sheets.firstFloorDoors),
+    points: [{ x: 820, y: 770 }],
+  });
+  await added(page, 'task').toHaveLength(1);
   await drag(page, [820, 768]);
   await tap(page.locator('.do-open-task:visible'));
   const plan = page.getByRole('group', { name: 'Plan', exact: true });
   await tap(plan.getByRole('button', { name: /Delete|Remove|off the plan/i }));
-  await added(page, 'task').toHaveLength(3);
+  await added(page, 'task').toEqual([]);
 
   await tap(plan.getByRole('button', { name: 'Select a plan' }));
   await tap(page.getByRole('dialog').last().getByText(ARCHITECTURE));
@@ -96,6 +104,6 @@ test('a task is taken off the open sheet, and placed there again from the dialog
   const files = (await space.requests('GET /storage/sheets')).length;
   await place(page, 'OK');
   await plan.getByText('План 1 этажа').waitFor();
-  await added(page, 'task').toHaveLength(4);
+  await added(page, 'task').toHaveLength(1);
   await expect.poll(() => space.requests('GET /storage/sheets')).toHaveLength(files);
 });

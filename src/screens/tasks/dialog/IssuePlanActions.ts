@@ -4,6 +4,7 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Acl } from '~/access/Acl';
 import type { Plan } from '~/entities/plan/Plan';
 import { addressOf } from '~/page-framework/router/addressOf';
+import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { canOpenPlan } from '~/viewer/offline/canOpenPlan';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PolicyType } from '~/vocabulary/PolicyType';
@@ -20,7 +21,10 @@ export const IssuePlanActions = {
       if (!plan || !task || dialog.task?.id !== task.id) return;
       if (!canOpenPlan(plan)) return notify('error', 'project.psd.inProgress');
       if (!Acl.hasAccessByEntity(PolicyType.plan_read, plan)) return notify('error', 'project.access.no-read');
-      PlanVisits.open(dialog, addressOf('editor', { pl: plan.id, 'bind-task': task.id }));
+      // Who moves a pin on a plan of many floors, which look alike, means the floor that he has come from.
+      const { pl, st } = RouteCommander.getAll();
+      const place = { pl: plan.id, ...(pl === plan.id && st && { st }) };
+      PlanVisits.open(dialog, addressOf('editor', { ...place, 'bind-task': task.id }));
     }),
 
   onOpenPlanEditor(dialog: IssueDialogViewModel, plan: Plan): void {
