@@ -139,6 +139,7 @@ export class CafmViewPresenter extends ViewDisplayItemsPresenter<CafmRenderItem>
 
   protected override onCreate({ id }: { id: string }): void {
     this.setFocusedId(id);
+    void this.tellIfHidden(id);
   }
 
   protected override async loadItems(): Promise<void> {

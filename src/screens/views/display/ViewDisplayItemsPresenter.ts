@@ -5,6 +5,7 @@ import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
 import { whileShown } from '~/kernel/base/whileShown';
 import { lazyInject } from '~/kernel/injection/lazyInject';
+import { notify } from '~/kernel/ports/notify';
 import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { tryAction } from '~/server/rest/failures/tryAction';
@@ -18,6 +19,7 @@ import { UserUtils } from '~/entities/user/UserUtils';
 import type { View } from '~/entities/view/View';
 import { type HotKeys, hotKeys } from '~/page-framework/core/hotKeys';
 import { type Page, type PagedList, pagedList } from '~/components/lists/pagedList';
+import { words as taskWords } from '~/screens/tasks/create/words';
 import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import { ViewEvents } from '~/vocabulary/events/entities/ViewEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
@@ -413,8 +415,24 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
   }
 
   /** The next refresh brings the new item in addition to the shown ones, wherever the server places it. */
-  protected onCreate(_item: { id: string }): void {
+  protected onCreate({ id }: { id: string }): void {
     if (this.list) this.list.pageSize = Math.max(this.list.pageSize, this.items.length + 1);
+    void this.tellIfHidden(id);
+  }
+
+  /** Who does not find his new item in the view would create another. */
+  protected async tellIfHidden(id: string): Promise<void> {
+    const { filters, showing } = this;
+    if (!filters.length) return;
+    try {
+      const found = await this.getByViewId({ offset: 0, limit: 1 }, [
+        ...filters,
+        ...ViewUtils.toViewFilters({ ids: [id] }),
+      ]);
+      if (!found.length && showing === this.showing) notify('info', taskWords.key('edit-task.hiddenByFilter'));
+    } catch (failure) {
+      logFailure('a new item could not be looked for in its view', failure);
+    }
   }
 
   /** A user's record has only a path of his photo. */

@@ -2,6 +2,7 @@ import { ContainerModule } from 'inversify';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { DiContainer } from '~/kernel/injection/DiContainer';
+import { notify } from '~/kernel/ports/notify';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { speakInTests } from '~/i18n/speakInTests.testing';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
@@ -246,10 +247,8 @@ test('of the dialogs that are opening, only the one that was chosen last appears
   expect(opening).toEqual(['e']);
 });
 
-test.each([
-  ['a list', new UndrawnList(), ['5+4', '9+3']],
-  ['a tree', new UndrawnTree(), ['5+3 {"parentId":null}', '0+3 {"parentId":"b"}']],
-])('what is read of %s after a creation has room for the new item at most once', async (_, display, pages) => {
+/** The dialog for a new item creates "z" by itself. */
+function createAtOnce(): void {
   const dialog = {
     showModal: async ({ onCreate }: { onCreate: (item: object) => void }) => onCreate({ id: 'z' }),
     onClose() {},
@@ -259,6 +258,13 @@ test.each([
   );
   DiContainer.load(dialogs);
   onTestFinished(() => DiContainer.unload(dialogs));
+}
+
+test.each([
+  ['a list', new UndrawnList(), ['5+4', '9+3']],
+  ['a tree', new UndrawnTree(), ['5+3 {"parentId":null}', '0+3 {"parentId":"b"}']],
+])('what is read of %s after a creation has room for the new item at most once', async (_, display, pages) => {
+  createAtOnce();
   onTestFinished(() => display.clearView());
   await display.showView(document.createElement('div'), { view });
   display.onAddItem();
@@ -267,4 +273,20 @@ test.each([
   if (display instanceof TreeViewPresenter) display.toggle('b');
   else await display.requestItems();
   await vi.waitFor(() => expect(asked.slice(1)).toEqual(pages));
+});
+
+test('who creates an item that his filters hide is told so', async () => {
+  createAtOnce();
+  const notices = vi.fn();
+  onTestFinished(notify.fill(notices));
+  let found = 'z';
+  answer = async (items, filters) => (filters?.includes('"ids":["z"]') ? toItems(found) : items);
+  await show();
+  await list.updateView(ViewUtils.toViewFilters({ title: 'crack' }));
+  list.onAddItem();
+  await vi.waitFor(() => expect(asked.at(-1)).toBe('0+1 {"title":"crack","ids":["z"]}'));
+  found = '';
+  list.onAddItem();
+  await vi.waitFor(() => expect(notices).toHaveBeenCalledWith('info', 'edit-task.hiddenByFilter'));
+  expect(notices).toHaveBeenCalledOnce();
 });
