@@ -1,5 +1,6 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
+import { AppConfig } from '~/kernel/config/AppConfig';
 import { LsStorage } from '~/kernel/storage/LsStorage';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
@@ -29,7 +30,9 @@ function start(isRevisionCorrect = true, hasUnsentWork = false, ownerOfData?: st
     hasDrafts: (userId) => userId === writer,
     confirm: (_, onYes, onNo) => void answers.push([onYes, onNo]),
     revision: { isCorrect: () => isRevisionCorrect },
-    pages: { findByAddress: (page) => (page === 'missing' ? undefined : ({} as never)) },
+    pages: {
+      findByAddress: (page) => (page === 'missing' ? undefined : ({ hasAccess: () => page !== 'view-list' } as never)),
+    },
     route: {
       pushState: vi.fn(),
       getFieldValueByIndex: () => 'editor',
@@ -155,6 +158,19 @@ test.each([
   expect(calverin.resolvePage(page)).toBe(without);
   logIn('anna');
   expect(calverin.resolvePage(page)).toBe(withUser);
+});
+
+test.each([
+  ['schedule', 'schedule'],
+  ['view-list/id=1', 'dashboard-projects'],
+])('if the first page of an organisation is "%s", a phone that has no views opens %s', (defaultPage, first) => {
+  AppConfig.defaultPage = defaultPage;
+  onTestFinished(() => {
+    delete AppConfig.defaultPage;
+  });
+  const { calverin, logIn } = start();
+  logIn('anna');
+  expect(calverin.resolvePage('login')).toBe(first);
 });
 
 test('an app too old for its server opens nothing but the settings', () => {

@@ -262,8 +262,11 @@ export class CalverinClass {
     this.openDefaultPage();
   }
 
+  /** An organisation may name a page that its phones don't have. */
   private getDefaultPage(): string {
-    return AppConfig.defaultPage || USUAL_PAGE;
+    const { defaultPage } = AppConfig;
+    const isClosed = this.parts.pages.findByAddress(defaultPage?.split('/')[0])?.hasAccess() === false;
+    return !defaultPage || isClosed ? USUAL_PAGE : defaultPage;
   }
 
   private raiseLogin(appStarted?: boolean): void {
