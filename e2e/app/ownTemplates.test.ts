@@ -53,6 +53,11 @@ test('an organisation has rows, words and a help page of its own, and the next o
     await dialog.waitFor({ state: 'detached' });
     await rest(page);
   }
+  const list = shown(page, 'project-remarks').locator('.remarks-list');
+  const { width } = (await list.boundingBox())!;
+  await page.getByPlaceholder('Поиск...').fill('трещина');
+  await shown(page, 'project-remarks').locator('.remarks-order.is-hidden').waitFor({ state: 'attached' });
+  await expect.poll(async () => (await list.boundingBox())?.width).toBe(width);
 
   await goTo(page, '#/help');
   await shown(page, 'help').getByText('Решение проблем').waitFor();
