@@ -47,11 +47,13 @@ import { Route } from '../router/Route';
 import { RouteCommander } from '../router/RouteCommander';
 import { accessTable } from './accessTable';
 
-/** The address that the app was started with. The login page reads it to decide what to do. */
+/** The address that the app was started with, or that a link or notice has opened last. The login page reads it to decide what to do. */
 export interface LoginPageParams {
   pageId: string | undefined;
   routeParams: string[];
   params: Record<string, string | undefined>;
+  /** Who was logged in. If his session has ended, the address is not for the next user. */
+  userId?: string | null;
 }
 
 const USUAL_PAGE: PageId = 'dashboard-projects';
@@ -65,6 +67,8 @@ const NEVER_REMEMBERED: readonly PageId[] = [
   'successLogin',
 ];
 const LOGIN_PARAMS = 'loginPageParams';
+/** A session that has ended meanwhile is refused, or found to have been idle, only after the page of a link was opened. */
+const LINK_WAITS_MS = 60_000;
 /** The codes with which the older servers report an ended session. */
 const SESSION_ENDED = [106, 202];
 
@@ -98,6 +102,8 @@ export class CalverinClass {
   private isAnnounced = false;
   private isLoggingOut = false;
   private areProjectsLoaded = false;
+  /** When the app was opened at an address from outside. */
+  private openedAt = -Infinity;
 
   constructor(parts: Partial<typeof real> = {}) {
     this.parts = { ...real, ...parts };
@@ -157,7 +163,7 @@ export class CalverinClass {
   }
 
   /** Ends the session and removes the user's data from the device; with `clearAll` the device's own settings, too. */
-  logout(clearAll?: boolean): void {
+  logout(clearAll?: boolean, keepsLoginParams?: boolean): void {
     // Several responses may report the end of the session at the same time.
     if (this.isLoggingOut) return;
     this.isLoggingOut = true;
@@ -165,7 +171,7 @@ export class CalverinClass {
     this.parts.purge.dropAll((failed) => {
       this.isLoggingOut = false;
       if (!failed) void this.parts.owner?.save('');
-      this.endSession();
+      this.endSession(keepsLoginParams);
       this.parts.route.pushState('/');
       if (failed) notify('error', 'app-settings.cache-purge-error');
     }, clearAll);
@@ -180,9 +186,10 @@ export class CalverinClass {
     if (!this.isAnnounced && !this.isLoggedIn()) return;
     const { formerUser, hasDrafts, user } = this.parts;
     const hasWork = this.hasUnsentWork() || hasDrafts(user.getUserId() ?? formerUser.read());
-    if (!isPurged && !hasWork) return this.logout();
+    const keepsLoginParams = !isPurged && Date.now() < this.openedAt + LINK_WAITS_MS;
+    if (!isPurged && !hasWork) return this.logout(false, keepsLoginParams);
     if (!this.isLoggedIn() || this.isLoggingOut) return;
-    this.endSession();
+    this.endSession(keepsLoginParams);
     this.parts.purge.dropCollections();
   }
 
@@ -318,8 +325,7 @@ export class CalverinClass {
     Navigation.onDefaultPage(() => this.openDefaultPage());
     if (AppInfo.isSharedDomain()) return this.logout(true);
 
-    const params = this.readLoginParams();
-    KeyValueRegistry.set(LOGIN_PARAMS, params);
+    const params = this.keepLoginParams();
     const endsSession = params.pageId === 'register' || isResetLink(params.routeParams.join('/'));
     this.announceLogin(true);
     bus.on(RouteEvents.started, () => {
@@ -330,17 +336,21 @@ export class CalverinClass {
       if (endsSession && this.isLoggedIn()) askToEndSession(() => this.endSession(true));
     });
     bus.on(OpenAppByUrlEvents.onOpen, () => {
-      if (!platform.isNative || !this.isLoggedIn() || route.getAllKeys()[0] !== 'start') return;
-      KeyValueRegistry.set(LOGIN_PARAMS, this.readLoginParams());
-      this.endSession(true);
+      if (!this.isLoggedIn()) return;
+      this.keepLoginParams();
+      if (platform.isNative && route.getAllKeys()[0] === 'start') this.endSession(true);
     });
     this.openDefaultPage();
     globalThis.phoneBridge?.splashScreen?.hide();
   }
 
-  private readLoginParams(): LoginPageParams {
+  private keepLoginParams(): LoginPageParams {
     const routeParams = this.parts.route.getAllKeys();
-    return { pageId: routeParams[0], routeParams, params: RouteCommander.getAll() };
+    const userId = this.parts.user.getUserId();
+    const params = { pageId: routeParams[0], routeParams, params: RouteCommander.getAll(), userId };
+    KeyValueRegistry.set(LOGIN_PARAMS, params);
+    this.openedAt = Date.now();
+    return params;
   }
 }
 

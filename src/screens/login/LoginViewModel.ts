@@ -36,7 +36,12 @@ import { SignOnMark } from './SignOnMark';
 export interface BackPage {
   id: string;
   url: string;
+  /** Whose session had ended. Without one, the page is for whoever logs in. */
+  userId?: string | null;
 }
+
+export const isMeantFor = (userId: string | undefined, page: BackPage): boolean =>
+  (!page.userId || page.userId === userId) && CheckAuth.check(page.id);
 
 type ValueEvent = { target: { value: string } };
 
@@ -244,12 +249,12 @@ export class LoginViewModel {
     if (result.errorCode) this.showError(result.errorCode);
   }
 
-  setBackPage({ pageId, params }: Pick<LoginPageParams, 'pageId' | 'params'>): void {
+  setBackPage({ pageId, params, userId }: Omit<LoginPageParams, 'routeParams'>): void {
     // Somebody may have followed a link and given up the sign-on.
     if (!pageId) return void localStore.remove(BACK_PAGE_KEY);
     const args = Object.entries(params).filter(([key]) => key !== 'sys-invite');
     const url = [`/${pageId}`, ...args.map(([key, value]) => `${key}=${value}`)].join('/');
-    this.backPage = { id: pageId, url };
+    this.backPage = { id: pageId, url, userId };
     // Stored, because a browser leaves the app for single sign-on.
     if (AppConfig.features.keyCloak) localStore(BACK_PAGE_KEY, JSON.stringify(this.backPage));
   }
@@ -359,16 +364,16 @@ export class LoginViewModel {
     if (!user.accessToken) notify('error', 'login.loginError');
     translate.setLang(user.lang || translate.getDefaultLang());
     this.clearCredentials();
-    this.openFirstUrl();
+    this.openFirstUrl(user.id);
   }
 
-  private openFirstUrl(): void {
+  private openFirstUrl(userId: string | undefined): void {
     const { backPage } = this;
     // Cleared, so that the next user of this device is not sent there.
     this.backPage = undefined;
     // The user may have stepped back to another page's address, under which he still saw this one. Written again, it would open nothing.
     Route.pushState('/login');
-    if (backPage && CheckAuth.check(backPage.id)) Route.pushState(backPage.url);
+    if (backPage && isMeantFor(userId, backPage)) Route.pushState(backPage.url);
     else this.controller.openMainPage();
   }
 

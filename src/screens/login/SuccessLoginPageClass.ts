@@ -2,11 +2,10 @@ import { KeyValueRegistry } from '~/kernel/storage/KeyValueRegistry';
 import { localStore } from '~/kernel/storage/localStore';
 import { Calverin } from '~/page-framework/app/Calverin';
 import { BasePageClass } from '~/page-framework/pages/BasePageClass';
-import { CheckAuth } from '~/page-framework/pages/CheckAuth';
 import { Route } from '~/page-framework/router/Route';
 import { acceptSignOn, type SignOnResult } from './acceptSignOn';
 import { AddressQuery } from './AddressQuery';
-import type { BackPage } from './LoginViewModel';
+import { type BackPage, isMeantFor } from './LoginViewModel';
 import { SignOnMark } from './SignOnMark';
 
 const BACK_PAGE_KEY = 'back-page';
@@ -35,7 +34,7 @@ export class SuccessLoginPageClass extends BasePageClass {
     const backPage = this.readBackPage();
     // The page is forgotten even if this user may not open it: the next user must not be sent there.
     localStore.remove(BACK_PAGE_KEY);
-    if (!backPage || !CheckAuth.check(backPage.id)) return Calverin.openMainPage();
+    if (!backPage || !isMeantFor(result.userId, backPage)) return Calverin.openMainPage();
     Route.pushState(backPage.url);
   }
 

@@ -15,12 +15,13 @@ const OPEN_AFTER_MS = 600;
 
 /** Whoever has to log in first gets to the page afterwards, as with a link. `prepare` is for a user who is logged in: it sets his filters. */
 async function openPage(pageId: PageId, args: RouteArguments, prepare?: () => void): Promise<void> {
-  if (!CurrentUser.isLoggedIn()) {
-    Broadcast.trig(OpenAppByUrlEvents.onOpen, { url: addressOf(pageId, args), pageId, pushed: false });
-  } else if (await PageDialogs.closeAll()) {
+  const isLoggedIn = CurrentUser.isLoggedIn();
+  if (isLoggedIn) {
+    if (!(await PageDialogs.closeAll())) return;
     prepare?.();
     Navigation.switchPage(pageId, args);
   }
+  Broadcast.trig(OpenAppByUrlEvents.onOpen, { url: addressOf(pageId, args), pageId, pushed: isLoggedIn });
 }
 
 class OpenPlanPushAction extends BasePushAction {
