@@ -2,9 +2,10 @@ import { availableParallelism } from 'node:os';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
 import { buildConstants } from './tools/buildConstants.ts';
+import { bundleTests } from './tools/bundleTests.ts';
 import { cacheDir } from './tools/cacheDir.ts';
 import { cacheModules } from './tools/cacheModules.ts';
-import { findChromium } from './tools/chromium.mjs';
+import { findChromium, TEST_ARGS } from './tools/chromium.mjs';
 import { LongestFirst } from './tools/LongestFirst.ts';
 import { TestReporter } from './tools/TestReporter.ts';
 
@@ -28,7 +29,7 @@ export default defineConfig({
     projects: [
       {
         extends: true,
-        plugins: [cacheModules()],
+        plugins: [cacheModules(), bundleTests()],
         test: {
           name: 'unit',
           include: ['src/**/*.test.ts', 'src/**/*.test.tsx', 'local/phone/**/*.test.ts'],
@@ -42,7 +43,7 @@ export default defineConfig({
             screenshotFailures: false,
             instances: [{ browser: 'chromium' }],
             provider: playwright({
-              launchOptions: { executablePath: findChromium() },
+              launchOptions: { executablePath: findChromium(), args: TEST_ARGS },
               contextOptions: { hasTouch: true, locale: 'en-US' },
             }),
           },

@@ -11,6 +11,17 @@ const placesOf = (program) => (process.env.PATH ?? '').split(delimiter).map((fol
 /** The browser of the tests: named in `CHROMIUM`, or found on the path. */
 export const findChromium = () => process.env.CHROMIUM || PROGRAMS.flatMap(placesOf).find((file) => existsSync(file));
 
+/**
+ * Tests keep every core busy: compiling on further threads then only costs time. So does looking up the lines of a stack only when they
+ * are asked for, as React does at each start: functions are then read twice.
+ */
+export const TEST_ARGS = [
+  '--js-flags=--single-threaded --no-script-streaming --no-enable-lazy-source-positions',
+  // Fewer processes that wait for each other. The last feature is one that the library asks for; this list replaces its own.
+  '--in-process-gpu',
+  '--enable-features=NetworkServiceInProcess2,CDPScreenshotNewSurface',
+];
+
 /** Installs the browser where that is allowed; elsewhere says how to. */
 export function installChromium() {
   if (findChromium()) return;

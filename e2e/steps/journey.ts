@@ -5,7 +5,7 @@ import { type Browser, chromium, devices, type LaunchOptions, type Page } from '
 import { expect, inject } from 'vitest';
 import type { Fault, LoggedRequest } from '../../local/server/http/Faults.ts';
 import { accounts } from '../../local/server/sample/accounts.ts';
-import { findChromium } from '../../tools/chromium.mjs';
+import { findChromium, TEST_ARGS } from '../../tools/chromium.mjs';
 import { watchRequests } from './network.ts';
 import { PagePool } from './PagePool.ts';
 
@@ -64,13 +64,8 @@ async function launchOnOneCore(options: LaunchOptions): Promise<Browser> {
 }
 
 async function launch(): Promise<PagePool> {
-  // Tests keep every core busy: compiling on further threads then only costs time. So does looking up the lines of a stack only when they
-  // are asked for, as React does at each start: functions are then read twice.
   const args = [
-    '--js-flags=--single-threaded --no-script-streaming --no-enable-lazy-source-positions',
-    // Fewer processes that wait for each other. The last feature is one that the library asks for; this list replaces its own.
-    '--in-process-gpu',
-    '--enable-features=NetworkServiceInProcess2,CDPScreenshotNewSurface',
+    ...TEST_ARGS,
     // A camera that shows a test picture, and that every page may use.
     '--use-fake-device-for-media-stream',
     '--use-fake-ui-for-media-stream',
