@@ -108,7 +108,7 @@ export const bundleTests = (): Plugin => ({
     if (!built || built.type !== 'chunk') return;
     return {
       code: built.code,
-      map: { ...built.map!, sources: built.map!.sources.map((source) => resolve('src', source)) },
+      map: { ...built.map!, sources: built.map!.sources.map((source) => resolve('src', source!)) },
     };
   },
 });
