@@ -74,6 +74,7 @@ test('a picker of months stays among them', () => {
 test.each([
   ['a day and "Apply"', ['day-0', 'apply'], ['2024-05-01 10:37', 'apply']],
   ['an hour and a minute', ['hour-23', 'min-5'], ['2024-05-15 23:37', '2024-05-15 23:05']],
+  ['an arrow and a day', ['month-navi.kdp-next', 'day-0'], ['2024-06-01 10:37']],
   // The second press of a double click must not hit what the first one has opened.
   ['a title and a day that it shows', ['year-title', 'day-0'], []],
 ])('of two quick presses, on %s, both count unless the first changes the view', (_, cells, expected) => {

@@ -108,8 +108,8 @@ export class kvDatePicker {
     const button = (event.target as HTMLElement).closest('button');
     const [, react] = Object.entries(this.taps).find(([selector]) => button?.matches(selector)) ?? [];
     react?.(Number(button!.dataset.num));
-    if (!button?.dataset.num) return;
-    // A double tap picks the same cell twice. So "Apply", or a minute after the hour, need not wait.
+    // Only a title opens another view, which the second press of a double click must not hit. All else can follow at once.
+    if (!button || button.matches('.kdp-title')) return;
     event.preventDefault();
     kvclick.allowNext();
   }
