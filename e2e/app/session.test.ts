@@ -80,17 +80,27 @@ test('single sign-on takes the place of the page, and brings back what was being
   const { page, space } = await openApp({ as: 'clarke', stored });
   await expectDashboardOf(page, 'James Clarke');
   await (await openComments(page)).fill('Half a sentence');
-  const body = { status: 401, message: JSON.stringify({ code: 202 }) };
-  await space.setFaults({ match: '/nrs/*', status: 401, body });
-  await goTo(page, addressOf('project-works', projects.house1));
+  const account = page.getByRole('button', { name: accountOf('clarke').email });
+  const endSession = async () => {
+    const body = { status: 401, message: JSON.stringify({ code: 202 }) };
+    await space.setFaults({ match: '/nrs/*', status: 401, body });
+    await goTo(page, addressOf('project-works', projects.house1));
+    await account.waitFor();
+    await space.clearFaults();
+  };
 
+  await endSession();
   await page.getByRole('button', { name: 'Refuse' }).click();
-  await space.clearFaults();
   await page.getByRole('button', { name: 'Try again' }).click();
-  await page.getByRole('button', { name: accountOf('clarke').email }).click();
+  await account.click();
   await expectDashboardOf(page, 'James Clarke');
   const comment = await openComments(page);
   await expect.poll(() => comment.inputValue()).toBe('Half a sentence');
+
+  // Soon after the sign-on, which had begun this page.
+  await endSession();
+  await account.click();
+  await expectDashboardOf(page, 'James Clarke');
 });
 
 test('a link that finds the session ended opens after the login', async () => {

@@ -25,11 +25,10 @@ export class SuccessLoginPageClass extends BasePageClass {
   }
 
   private enter(result: SignOnResult): void {
+    // Nobody must get back to this page, which is empty, after his next login.
+    KeyValueRegistry.remove('loginPageParams');
     // This tab has not started a sign-on. A forged link could log its reader in to the sender's account.
-    if (!SignOnMark.take()) {
-      KeyValueRegistry.remove('loginPageParams');
-      return Calverin.openMainPage();
-    }
+    if (!SignOnMark.take()) return Calverin.openMainPage();
     acceptSignOn(result);
     const backPage = this.readBackPage();
     // The page is forgotten even if this user may not open it: the next user must not be sent there.
