@@ -1,10 +1,9 @@
 import { observer } from 'mobx-react-lite';
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useTexts } from '~/i18n/useTexts';
 import { useGuardedClose } from '~/components/dialogs/confirm/useGuardedClose';
 import { DialogWithActions } from '~/components/dialogs/DialogWithActions';
 import { getScreenType } from '~/components/root/getScreenType';
-import type { FormData } from '../custom-form/clearEmptyFields';
 import { CustomForm, type CustomFormHandle } from '../custom-form/CustomForm';
 import { AddChecklistInstanceDialogMobile } from './AddChecklistInstanceDialogMobile';
 import type { ChecklistInstanceListPresenter } from './ChecklistInstanceListPresenter';
@@ -15,20 +14,15 @@ interface Props {
 }
 
 const WIDTH_PX = 444;
-const NO_DATA: FormData = {};
-
-const hasValue = (data: unknown): boolean =>
-  typeof data === 'object' && data ? Object.values(data).some(hasValue) : Boolean(data);
 
 /** Made anew at each opening, so that nothing of the former entry is left. */
 const OpenDialog = observer(({ presenter }: Props) => {
   const text = useTexts();
   const form = useRef<CustomFormHandle>(null);
-  const [data, setData] = useState(NO_DATA);
   // The other frame would draw the form anew, and close what is open in it: people turn their tablets.
   const [isWideScreen] = useState(() => getScreenType().isWideScreen);
-  const { isAddOpen, isCreating, newForm } = presenter;
-  const isEmpty = !hasValue(data);
+  const { isAddOpen, isCreating, newForm, newData } = presenter;
+  const isEmpty = !presenter.hasNewData;
   const title = words.text('checklist.create');
   const close = useGuardedClose({
     get isOpen() {
@@ -40,15 +34,15 @@ const OpenDialog = observer(({ presenter }: Props) => {
     hasChanges: !isEmpty,
     onClose: () => presenter.setAddOpen(false),
   });
+  useEffect(() => (isAddOpen ? presenter.keepNewData() : undefined), [isAddOpen, presenter]);
   const submit = () => form.current?.submit();
   const fields = (
     <CustomForm
       formId={newForm?.id}
       formSchema={newForm}
-      formData={data}
+      formData={newData}
       formRef={form}
-      // Later entries would be lost, since the dialog closes when the checklist is stored.
-      onChange={(entered) => !presenter.isCreating && setData(entered)}
+      onChange={presenter.changeNewData}
       onSubmit={(entered) => void presenter.createChecklistInstance(entered)}
     />
   );

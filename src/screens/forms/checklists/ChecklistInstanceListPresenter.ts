@@ -1,9 +1,11 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import type { Release } from '~/kernel/base/Release';
 import { MongoId } from '~/kernel/ids/MongoId';
 import { notify } from '~/kernel/ports/notify';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Form } from '~/entities/form/Form';
 import type { FormInstance, FormInstanceDto } from '~/entities/form-instance/FormInstance';
+import { keepOnPhone, RETURNED } from '~/components/drafts/keepOnPhone';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { FormData } from '../custom-form/clearEmptyFields';
 import type { ShownForm } from '../custom-form/ShownForm';
@@ -14,6 +16,9 @@ import { showScriptFailure } from '../session/FormSession';
 import { words as formWords } from '../session/words';
 import { toCreationForm, toEditForm } from './checklistForms';
 import { ChecklistSession } from './ChecklistSession';
+
+const hasValue = (data: unknown): boolean =>
+  typeof data === 'object' && data ? Object.values(data).some(hasValue) : Boolean(data);
 
 /** The checklists of one form, the creation of a new one, and the one that is open. */
 export class ChecklistInstanceListPresenter extends FilledFormsPresenter {
@@ -27,22 +32,29 @@ export class ChecklistInstanceListPresenter extends FilledFormsPresenter {
   newId = '';
   /** Its form. A link may lead to the checklists of another form while the dialog is open. */
   newForm?: ShownForm;
+  newData: FormData = {};
+  /** Not only the form itself has entered something, such as its defaults. */
+  private isEdited = false;
   private creatingId?: string;
 
   constructor(onForm: (form: Form) => void) {
     super(onForm);
-    makeObservable<this, 'creatingId'>(this, {
+    makeObservable<this, 'isEdited' | 'creatingId'>(this, {
       isAddOpen: observable,
       isEditOpen: observable,
       session: observableRef,
       newId: observable,
       newForm: observableRef,
+      newData: observableRef,
+      isEdited: observable,
       creatingId: observable,
       isCreating: computed,
+      hasNewData: computed,
       checklistCreationForm: computed,
       checklistEditForm: computed,
       setCurrentChecklistInstance: action,
       setAddOpen: action,
+      changeNewData: action,
       closeChecklist: action,
     });
   }
@@ -58,6 +70,10 @@ export class ChecklistInstanceListPresenter extends FilledFormsPresenter {
   /** The dialog shows a checklist that is being created. The answer to an earlier one may still be on its way. */
   get isCreating(): boolean {
     return this.creatingId === this.newId;
+  }
+
+  get hasNewData(): boolean {
+    return hasValue(this.newData);
   }
 
   get currentChecklistInstance(): FormInstance | undefined {
@@ -85,7 +101,27 @@ export class ChecklistInstanceListPresenter extends FilledFormsPresenter {
     if (!isOpen) return;
     this.newId = MongoId.create();
     this.newForm = this.checklistCreationForm;
+    this.newData = {};
+    this.isEdited = false;
   };
+
+  /** Later entries would be lost, since the dialog closes when the checklist is stored. */
+  changeNewData = (data: FormData, isEdit: boolean): void => {
+    if (this.isCreating) return;
+    this.newData = data;
+    this.isEdited ||= isEdit;
+  };
+
+  /** The phone may end the app before the checklist is created. Call the returned function when the dialog closes. */
+  keepNewData(): Release {
+    return keepOnPhone(`new checklist ${this.newForm?.id}`, {
+      getText: () => (this.isEdited && this.hasNewData ? JSON.stringify(this.newData) : ''),
+      restore: (text) => {
+        this.changeNewData(JSON.parse(text) as FormData, true);
+        notify('info', formWords.text('formInstance.restored'), RETURNED);
+      },
+    });
+  }
 
   /** Closes the dialog once the checklist is stored. A second press meanwhile does nothing. */
   createChecklistInstance = async (data: FormData): Promise<void> => {
