@@ -97,6 +97,8 @@ class Showing<Shown> {
   map?: HookFunction;
   /** Makes the rows again only for items that have changed: each call runs a script. */
   rendered = new Map<string, Shown>();
+  /** The item that the user has just created. The next refresh brings it, unless it stands further down. */
+  newId?: string;
 
   constructor(
     readonly container: HTMLElement,
@@ -130,7 +132,7 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
   private readonly following = whileShown(() => [
     ...followItems(
       this.view?.query?.type,
-      () => this.refreshItems(),
+      () => this.refreshAfterEvent(),
       (ids) => this.forget(ids),
     ),
     onEvents(ViewEvents.onRemove, (ids) => this.view && this.view.id in ids && this.takeDown()),
@@ -417,21 +419,37 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
   /** The next refresh brings the new item in addition to the shown ones, wherever the server places it. */
   protected onCreate({ id }: { id: string }): void {
     if (this.list) this.list.pageSize = Math.max(this.list.pageSize, this.items.length + 1);
+    if (this.showing) this.showing.newId = id;
     void this.tellIfHidden(id);
   }
 
   /** Who does not find his new item in the view would create another. */
   protected async tellIfHidden(id: string): Promise<void> {
+    if (!this.filters.length) return;
+    if ((await this.hasItem(id)) === false) notify('info', taskWords.key('edit-task.hiddenByFilter'));
+  }
+
+  private async refreshAfterEvent(): Promise<void> {
+    const { showing } = this;
+    const newId = showing?.newId;
+    if (newId) showing.newId = undefined;
+    await this.refreshItems();
+    if (!newId || !this.hasMore() || this.items.some(({ id }) => id === newId)) return;
+    if (await this.hasItem(newId)) notify('info', taskWords.key('edit-task.isFurtherDown'));
+  }
+
+  /** Whether the view has the item, with its present filters. Undefined if that is not known, or the view no longer shown. */
+  private async hasItem(id: string): Promise<boolean | undefined> {
     const { filters, showing } = this;
-    if (!filters.length) return;
     try {
       const found = await this.getByViewId({ offset: 0, limit: 1 }, [
         ...filters,
         ...ViewUtils.toViewFilters({ ids: [id] }),
       ]);
-      if (!found.length && showing === this.showing) notify('info', taskWords.key('edit-task.hiddenByFilter'));
+      return showing === this.showing ? found.length > 0 : undefined;
     } catch (failure) {
       logFailure('a new item could not be looked for in its view', failure);
+      return undefined;
     }
   }
 

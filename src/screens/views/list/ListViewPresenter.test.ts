@@ -267,6 +267,7 @@ test.each([
   createAtOnce();
   onTestFinished(() => display.clearView());
   await display.showView(document.createElement('div'), { view });
+  stored = toItems('zabcdefgh');
   display.onAddItem();
   Broadcast.trig(FormInstanceEvents.onCreated, { id: 'z' });
   await vi.waitFor(() => expect(asked).toHaveLength(2));
@@ -289,4 +290,22 @@ test('who creates an item that his filters hide is told so', async () => {
   list.onAddItem();
   await vi.waitFor(() => expect(notices).toHaveBeenCalledWith('info', 'edit-task.hiddenByFilter'));
   expect(notices).toHaveBeenCalledOnce();
+});
+
+test('who creates an item that stands below the loaded ones is told so', async () => {
+  createAtOnce();
+  const notices = vi.fn();
+  onTestFinished(notify.fill(notices));
+  answer = async (items, filters) => (filters?.includes('"ids":["z"]') ? toItems('z') : items);
+  await show();
+  const create = async (ids: string) => {
+    stored = toItems(ids);
+    list.onAddItem();
+    Broadcast.trig(FormInstanceEvents.onCreated, { id: 'z' });
+    await vi.waitFor(() => expect(shown()).toBe(ids.slice(0, list.items.length)));
+    await new Promise((resolve) => setTimeout(resolve));
+    return notices.mock.calls;
+  };
+  expect(await create('zabcdefgh')).toEqual([]);
+  expect(await create('abcdefghz')).toEqual([['info', 'edit-task.isFurtherDown']]);
 });
