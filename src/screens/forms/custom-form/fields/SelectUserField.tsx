@@ -10,10 +10,9 @@ type Values = Readonly<Record<string, unknown>>;
 
 const NOBODY: readonly never[] = [];
 
-/** Archived users can have been chosen before, but are not offered. */
+/** Archived users can have been chosen before, but are not offered. A filter by a field that nobody has is ignored. */
 function getOffered(users: readonly User[], filters: Values = {}): User[] {
-  const [first] = users;
-  const known = Object.entries(filters).filter(([name]) => first && name in first);
+  const known = Object.entries(filters).filter(([name]) => users.some((user) => name in user));
   return users.filter(
     (user) => !UserUtils.isDeleted(user) && known.every(([name, value]) => (user as unknown as Values)[name] === value),
   );
