@@ -40,3 +40,30 @@ test('a value that a colleague has chosen while the list was open stays', async 
   await page.getByRole('dialog').getByRole('button').last().click();
   expect(chosen).toEqual([1, 4, 3]);
 });
+
+test('a search in a tree tells whose folders it has found', async () => {
+  const floors = ['House 1', 'House 2'].map((house) => ({
+    id: house,
+    name: 'Floor 3',
+    path: `${house}, floor 3`,
+    isFolder: true,
+  }));
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({
+    getDictionaryValuesByType: async () => floors,
+  } as never);
+  const field = (
+    <SelectDictionaryField
+      schema={{ title: 'Place', dictionaryName: 'places', isTree: true }}
+      idSchema={{ $id: 'place' }}
+      options={{ template: '${path}', getSelectedValues: async () => [] }}
+      onChange={() => {}}
+      onUpdate={() => {}}
+      onBlur={() => {}}
+      onFocus={() => {}}
+    />
+  );
+  onTestFinished(renderRoot(document.body.appendChild(document.createElement('div')), field));
+  await page.getByRole('group', { name: 'Place' }).getByRole('button').click();
+  await page.getByRole('dialog').getByRole('searchbox').fill('floor 3');
+  await expect.element(page.getByRole('dialog').getByText('House 2, floor 3')).toBeVisible();
+});

@@ -101,7 +101,12 @@ export const SelectDictionaryField = observer((props: FormFieldProps<readonly Va
       }}
       renderRow={(row) => (
         <TreeSelectionItem
-          item={row.isFolder ? row : { ...row, name: fillTemplate(row, options?.template) }}
+          // A search finds the first floor of each building, and only the template may tell whose it is.
+          item={
+            row.isFolder && !values.searchValue
+              ? row
+              : { ...row, name: fillTemplate(row, options?.template) || row.name }
+          }
           isMultiSelect={multiple}
           itemIcon={ICON}
           onClickFolder={() => values.onSelectFolder(row)}
