@@ -8,8 +8,15 @@ const open = new Set<Close>();
 export const PageDialogs = {
   /** Until the release, the dialog is open. `close` may ask the user, and returns whether the dialog has closed. */
   add(close: Close): Release {
-    open.add(close);
-    return () => void open.delete(close);
+    let end!: (hasClosed: true) => void;
+    const gone = new Promise<true>((resolve) => (end = resolve));
+    // A `close` that waits for a save may never hear of its end, with which the dialog goes.
+    const entry = () => Promise.race([close(), gone]);
+    open.add(entry);
+    return () => {
+      open.delete(entry);
+      end(true);
+    };
   },
 
   /**
