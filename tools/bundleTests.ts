@@ -11,7 +11,7 @@ const TYPES: Record<string, string> = { js: 'text/javascript', svg: 'image/svg+x
 /** A module that the tests replace, or whose source they read, has to stay a module of its own. */
 const NEEDS_MODULES = /vi\.(mock|hoisted)\(|import\.meta\.glob|\?raw/;
 
-const TEST = /\/(src\/.*\.test\.tsx?)(\?|$)/;
+const TEST = /.*\/(src\/.*\.test\.tsx?)(\?|$)/;
 
 const nameOf = (file: string) => file.replace(/\.tsx?$/, '').replaceAll('/', '.');
 
@@ -50,11 +50,11 @@ async function bundle(): Promise<Map<string, Rolldown.OutputChunk | Rolldown.Out
       rolldownOptions: {
         input: Object.fromEntries(files.map((file) => [nameOf(file), file])),
         external: /^vitest/,
-        preserveEntrySignatures: false,
         output: {
           entryFileNames: '[name].js',
           chunkFileNames: '[name].js',
           paths: (id) => PLACE + id,
+          sourcemapPathTransform: (source) => resolve('dist', source),
           // A test runs only the modules that it needs, in their order, although one file holds all.
           strictExecutionOrder: true,
           minify: { compress: false, mangle: { toplevel: true, keepNames: true }, codegen: { removeWhitespace: true } },
@@ -73,42 +73,43 @@ async function bundle(): Promise<Map<string, Rolldown.OutputChunk | Rolldown.Out
 
 let files: ReturnType<typeof bundle> | undefined;
 
-/** Finds what was bundled, and bundles when the first test is asked for. */
-const find = async (name: string) => (await (files ??= bundle())).get(name);
+/** Bundles when the first test is asked for. If that fails, all tests run from their sources, and the one at fault shows why. */
+const find = async (name: string) => (await (files ??= bundle().catch(() => new Map()))).get(name);
 
 /**
- * Every unit test file gets a page of its own. Loading hundreds of modules in each took half of the time; so a run of all tests puts
- * them into a few files, which the browser keeps compiled.
+ * Every unit test file gets a page of its own, which loads hundreds of modules. A run of all tests puts them into a few files, which the
+ * browser keeps compiled. With `BUNDLE_TESTS=1`, a run of some tests does so, too.
  */
-export const bundleTests = (): Plugin => ({
-  name: 'bundle-tests',
-  enforce: 'pre',
-  apply: () => Boolean(process.env.BUNDLE_TESTS),
-  config: () => ({ server: { preTransformRequests: false } }),
-  configureServer({ middlewares }) {
-    middlewares.use(async (request, response, next) => {
-      const [path] = request.url!.split('?');
-      const name = path!.startsWith(PLACE) && path!.slice(PLACE.length);
-      const file = name && (await find(name));
-      if (!file) return next();
-      response.setHeader('Content-Type', TYPES[name.split('.').at(-1)!] ?? 'application/octet-stream');
-      response.setHeader('Cache-Control', 'max-age=3600');
-      response.end(file.type === 'chunk' ? file.code : file.source);
-    });
-  },
-  resolveId(id, importer) {
-    if (id.startsWith(PLACE)) return id;
-    // A bundled test names the other files by "./" and ".js", as no source does.
-    if (importer && TEST.test(importer) && /^\.\/.*\.js$/.test(id)) return PLACE + id.slice(2);
-  },
-  async load(id) {
-    if (id.startsWith(PLACE)) return `export * from '${id.slice(PLACE.length)}'`;
-    const file = id.match(TEST)?.[1];
-    const built = file && (await find(`${nameOf(file)}.js`));
-    if (!built || built.type !== 'chunk') return;
-    return {
-      code: built.code,
-      map: { ...built.map!, sources: built.map!.sources.map((source) => resolve('src', source!)) },
-    };
-  },
-});
+export function bundleTests(): Plugin {
+  // It is there in any case: with another list of plugins, Vite prepares the packages anew, in the folder that running tests use.
+  const plugin: Plugin = { name: 'bundle-tests', enforce: 'pre' };
+  if (!process.env.BUNDLE_TESTS) return plugin;
+  return {
+    ...plugin,
+    config: () => ({ server: { preTransformRequests: false } }),
+    configureServer({ middlewares, environments }) {
+      middlewares.use(async (request, response, next) => {
+        const [path] = request.url!.split('?');
+        const file = path!.startsWith(PLACE) && (await find(path!.slice(PLACE.length)));
+        if (!file) return next();
+        // Vitest looks here for the source lines of an error's trace.
+        const module = environments.client.moduleGraph.getModuleById(path!);
+        if (module && file.type === 'chunk') module.transformResult = file;
+        response.setHeader('Content-Type', TYPES[path!.split('.').at(-1)!] ?? 'application/octet-stream');
+        response.setHeader('Cache-Control', 'max-age=3600');
+        response.end(file.type === 'chunk' ? file.code : file.source);
+      });
+    },
+    resolveId(id, importer) {
+      if (id.startsWith(PLACE)) return id;
+      // A bundled test names the other files by "./" and ".js", as no source does.
+      if (importer && TEST.test(importer) && /^\.\/.*\.js$/.test(id)) return PLACE + id.slice(2);
+    },
+    async load(id) {
+      if (id.startsWith(PLACE)) return `export * from '${id.slice(PLACE.length)}'`;
+      const file = id.match(TEST)?.[1];
+      const built = file && (await find(`${nameOf(file)}.js`));
+      if (built && built.type === 'chunk') return { code: built.code, map: built.map };
+    },
+  };
+}
