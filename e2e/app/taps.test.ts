@@ -1,8 +1,10 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { projects } from '../../local/server/sample/places.ts';
 import { openApp } from '../steps/journey.ts';
 import { pause } from '../steps/network.ts';
 import { BETWEEN_TAPS_MS } from '../steps/olderPages.ts';
+import { addressOf } from '../steps/projectPages.ts';
 
 const LONG_MS = 800;
 
@@ -49,6 +51,37 @@ test('a finger taps or holds a row, and never presses the dialog that its tap ha
   await said(page).toBe('tap 0, long tap 1, tap 2');
   await touch(page, page.getByRole('button', { name: 'Delete', exact: true }));
   await said(page).toBe('tap 0, long tap 1, tap 2, deleted');
+});
+
+test('a double tap opens an issue, and does not press what lies there in its dialog', async () => {
+  const at = addressOf('project-remarks', projects.sectionA);
+  const { page } = await openApp({ as: 'orlova', at, width: 390, touch: true });
+  const cards = page.locator('.task-card');
+  const dialog = page.getByRole('dialog');
+  const complete = dialog.getByRole('button', { name: 'Complete', exact: true });
+  await cards.first().waitFor();
+  await rest(page);
+  await cards.first().tap();
+  await complete.waitFor();
+  await rest(page);
+  const { x, y } = await middleOf(complete);
+  await page.keyboard.press('Escape');
+  await dialog.waitFor({ state: 'detached' });
+  await cards.nth(5).evaluate((card) => card.scrollIntoView());
+  await rest(page);
+
+  // On a busy machine the second tap would come too late: the dialog stays at its first moment.
+  const devTools = await page.context().newCDPSession(page);
+  await devTools.send('Animation.enable');
+  await devTools.send('Animation.setPlaybackRate', { playbackRate: 0 });
+  await page.touchscreen.tap(x, y);
+  await complete.waitFor();
+  await page.touchscreen.tap(x, y);
+  await rest(page);
+  expect(await complete.getAttribute('aria-pressed')).toBe('false');
+  await devTools.send('Animation.setPlaybackRate', { playbackRate: 1 });
+  await complete.tap();
+  await expect.poll(() => complete.getAttribute('aria-pressed')).toBe('true');
 });
 
 test('a click after a double click counts', async () => {

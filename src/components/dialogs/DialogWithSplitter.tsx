@@ -2,6 +2,7 @@ import Box from '@mui/material/Box';
 import { Dialog, type DialogProps } from '../root/Dialog';
 import Divider from '@mui/material/Divider';
 import { Children, cloneElement, isValidElement, type ReactElement, type ReactNode } from 'react';
+import { OUT_OF_REACH_AT_FIRST } from '../theme/OUT_OF_REACH_AT_FIRST';
 import { Z_INDEX_CONST } from '../theme/Z_INDEX_CONST';
 import { defaultClassName, type FrameClassNames } from './parts/defaultClassName';
 import { DialogTitleContent, type DialogTitleContentProps } from './parts/DialogTitleContent';
@@ -96,6 +97,8 @@ export function DialogWithSplitter({
             height: isDesktopScreen && !fullHeight ? DIALOG_SPLITTER_HEIGHT : '100%',
             // People work here for long, and the page behind would shine through between the fields.
             backgroundColor: 'background.default',
+            // Of a mouse's clicks, `dropStrayClicks` knows which are double.
+            '@media (pointer: coarse)': { '& > *': OUT_OF_REACH_AT_FIRST },
           },
         },
       }}

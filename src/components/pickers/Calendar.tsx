@@ -10,7 +10,7 @@ import { LOCALE } from '~/i18n/LOCALE';
 import { translate } from '~/i18n/translate';
 import { CORNER_RADIUS } from '../theme/sizes/CORNER_RADIUS';
 import { DateText, type DateValue } from './DateText';
-import { OUT_OF_REACH_AT_FIRST } from './OUT_OF_REACH_AT_FIRST';
+import { OUT_OF_REACH_AT_FIRST } from '../theme/OUT_OF_REACH_AT_FIRST';
 
 export interface CalendarProps {
   value: Date | null;

@@ -7,7 +7,7 @@ import { useTexts } from '~/i18n/useTexts';
 import { CalendarIcon, ClockIcon } from '../icons/icons';
 import { Calendar, type CalendarProps } from './Calendar';
 import { Clock } from './Clock';
-import { OUT_OF_REACH_AT_FIRST } from './OUT_OF_REACH_AT_FIRST';
+import { OUT_OF_REACH_AT_FIRST } from '../theme/OUT_OF_REACH_AT_FIRST';
 
 /** The part of the dial that takes the pointer doesn't inherit `pointerEvents`. */
 const DIAL = { '&, & .MuiClock-squareMask': OUT_OF_REACH_AT_FIRST };
