@@ -81,7 +81,7 @@ const countCopies = (page: Page, folder: string) =>
 const rings = (page: Page) => page.getByRole('dialog').getByRole('progressbar');
 
 test('photos and files added without a network arrive once, though the phone is killed with them, and between an upload and its answer', async () => {
-  const { page, space } = await openApp({ as: 'orlova', phone: true });
+  const { page, space } = await openApp({ as: 'orlova', phone: true, clock: true });
   const user = await connect(space.url, 'orlova');
   await awaitSync(page);
   await setFlightMode(page, true);
@@ -128,11 +128,11 @@ test('photos and files added without a network arrive once, though the phone is 
   await setFlightMode(page, false);
   await page.reload();
   // The server may announce the second file before it answers, and the third one leaves then.
-  await expect.poll(async () => (await readFiles(space, user)).length, PATIENCE).toBeGreaterThan(1);
+  await passTimeUntil(page, async () => (await readFiles(space, user)).length > 1);
   await page.evaluate(() => globalThis.localPhone!.faults.stopped);
   await page.reload();
   await openTask(page);
-  await expect.poll(async () => (await readFiles(space, user)).length, PATIENCE).toBe(4);
+  await passTimeUntil(page, async () => (await readFiles(space, user)).length === 4);
   await expect.poll(() => rings(page).count()).toBe(0);
 
   const stored = await readFiles(space, user);
@@ -203,7 +203,7 @@ test('three files dropped on a task are sent two at a time, and a photo keeps th
 
 test('the files of a form reach the server under the ids that the form has kept, beside those of a colleague', async () => {
   const form = instanceId('concrete-pour', 3);
-  const { page, space } = await openApp({ as: 'orlova', phone: true, at: listOf('concrete-pour') });
+  const { page, space } = await openApp({ as: 'orlova', phone: true, clock: true, at: listOf('concrete-pour') });
   const user = await connect(space.url, 'orlova');
   const colleague = new Colleague(space, 'orlova');
   const readIds = async () => (await user.read<{ id: string }[]>('/document')).map(({ id }) => id);
@@ -247,7 +247,7 @@ test('the files of a form reach the server under the ids that the form has kept,
   const plan = { id: 'others', name: 'plan.pdf', originalFileName: 'plan.pdf', url: 'plan.pdf', status: 'UPLOADED' };
   await colleague.change('/form-instances', form, { path: '/data/photos', value: [plan] });
   await setFlightMode(page, false);
-  await expect.poll(arrived, PATIENCE).toHaveLength(4);
+  await passTimeUntil(page, async () => (await arrived()).length === 4);
   const kept = async () => {
     const photos = (await colleague.read(form)).data.photos as (string | { id: string })[];
     return photos?.map((photo) => (typeof photo === 'string' ? photo : photo.id)).sort();

@@ -16,6 +16,7 @@ import { RequestQueue } from '~/server/rest/RequestQueue';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { OpenSession } from '~/server/session/OpenSession';
+import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { AttachmentStatus } from '~/entities/attachment/AttachmentStatus';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { AttachmentEvents } from '~/vocabulary/events/entities/AttachmentEvents';
@@ -82,7 +83,11 @@ const real = {
   isOnline: OnlineCheck.isOnline as () => boolean,
   userId: () => CurrentUser.getUserId(),
   isSessionOpen: () => OpenSession.isOpen(),
-  unsentCreations: getUnsentCreations as () => Promise<Ids>,
+  async unsentCreations(): Promise<Ids> {
+    // Until then no creation is known, and the server would refuse the files of a new task.
+    await awaitStartContexts();
+    return getUnsentCreations();
+  },
   locate: (target: UploadItem['data']) => GeolocationUtils.addGeolocationFromDevice(target),
   /** Not the time of day, which may be set back. */
   now: () => performance.now(),
