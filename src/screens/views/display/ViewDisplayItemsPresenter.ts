@@ -1,6 +1,6 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import type { ServiceIdentifier } from 'inversify';
-import { followEvents } from '~/kernel/base/followEvents';
+import { followEvents, type FollowedEvent } from '~/kernel/base/followEvents';
 import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
 import { whileShown } from '~/kernel/base/whileShown';
@@ -74,6 +74,7 @@ function makeMap(view: View): HookFunction {
 
 function followItems(
   type: ObjectType | undefined,
+  onCreate: FollowedEvent,
   refresh: () => Promise<void>,
   forget: (ids: Readonly<IdMap>) => void,
 ): Release[] {
@@ -81,7 +82,7 @@ function followItems(
   if (!events) return [];
   return [
     // A browser is not told what it has missed.
-    followEvents([...Object.values(events), WebsocketEvents.onSocketOpen], refresh),
+    followEvents([...Object.values(events), WebsocketEvents.onSocketOpen, onCreate], refresh),
     onEvents(events.onRemove, forget),
   ];
 }
@@ -129,9 +130,15 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
   declare readonly queryService: QueryService;
   private hasKeys = true;
   private showing?: Showing<Shown>;
+  /** Counts as an event. That of the creation itself may have come well before the server's answer. */
+  private refreshSoon = () => {};
   private readonly following = whileShown(() => [
     ...followItems(
       this.view?.query?.type,
+      (onChange) => {
+        this.refreshSoon = onChange;
+        return () => (this.refreshSoon = () => {});
+      },
       () => this.refreshAfterEvent(),
       (ids) => this.forget(ids),
     ),
@@ -420,6 +427,7 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
   protected onCreate({ id }: { id: string }): void {
     if (this.list) this.list.pageSize = Math.max(this.list.pageSize, this.items.length + 1);
     if (this.showing) this.showing.newId = id;
+    this.refreshSoon();
     void this.tellIfHidden(id);
   }
 

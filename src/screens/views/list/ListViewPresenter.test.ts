@@ -300,9 +300,12 @@ test('who creates an item that stands below the loaded ones is told so', async (
   await show();
   const create = async (ids: string) => {
     stored = toItems(ids);
-    list.onAddItem();
+    asked = [];
+    // The server may announce the item well before it answers.
     Broadcast.trig(FormInstanceEvents.onCreated, { id: 'z' });
-    await vi.waitFor(() => expect(shown()).toBe(ids.slice(0, list.items.length)));
+    await vi.waitFor(() => expect(asked).toHaveLength(1));
+    list.onAddItem();
+    await vi.waitFor(() => expect(asked.length).toBeGreaterThan(1));
     await new Promise((resolve) => setTimeout(resolve));
     return notices.mock.calls;
   };
