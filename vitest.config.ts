@@ -2,7 +2,6 @@ import { availableParallelism } from 'node:os';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
 import { buildConstants } from './tools/buildConstants.ts';
-import { bundleTests } from './tools/bundleTests.ts';
 import { cacheDir } from './tools/cacheDir.ts';
 import { cacheModules } from './tools/cacheModules.ts';
 import { findChromium, TEST_ARGS } from './tools/chromium.mjs';
@@ -29,7 +28,7 @@ export default defineConfig({
     projects: [
       {
         extends: true,
-        plugins: [cacheModules(), bundleTests()],
+        plugins: [cacheModules()],
         test: {
           name: 'unit',
           include: ['src/**/*.test.ts', 'src/**/*.test.tsx', 'local/phone/**/*.test.ts'],

@@ -4,10 +4,7 @@ import { installPackages } from './installPackages.mjs';
 
 installPackages();
 installChromium();
-const args = process.argv.slice(2);
-// A few files alone start sooner without the bundle.
-if (!args.length) process.env.BUNDLE_TESTS = 'yes';
-const { status } = spawnSync(process.execPath, ['node_modules/vitest/vitest.mjs', 'run', ...args], {
+const { status } = spawnSync(process.execPath, ['node_modules/vitest/vitest.mjs', 'run', ...process.argv.slice(2)], {
   stdio: 'inherit',
 });
 process.exit(status ?? 1);
