@@ -30,6 +30,11 @@ export class FormInstanceController {
     return this.repository.updateFormInstance(instance, withHooks);
   }
 
+  /** Returns the instance as it would be stored if the user opened it now and saved it. */
+  complete(plain: Partial<FormInstanceDto>): Promise<object> {
+    return this.repository.complete(plain);
+  }
+
   async removeFormInstances(ids: readonly string[]): Promise<void> {
     await this.repository.remove(ids);
   }

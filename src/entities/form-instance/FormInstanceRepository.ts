@@ -45,6 +45,10 @@ export class FormInstanceRepository extends CRUDRepository<StoredFormInstance> {
     return instance!;
   }
 
+  async complete(plain: Partial<FormInstanceDto>): Promise<object> {
+    return toStored(await this.toFormInstance(plain, true));
+  }
+
   async createFormInstance(instance: FormInstance, withHooks: boolean): Promise<FormInstance> {
     instance.canSave();
     const stored = await this.createOnce(toStored(instance));

@@ -10,6 +10,7 @@ import { readPath } from '../../core/ItemWrites';
 import { sendPatch, setAnyway } from '../../rest/sendPatch';
 import { readPointer } from '../applyPatch';
 import type { PatchData } from '../CommandDto';
+import { findSums } from './findSums';
 import { keepOthers } from './keepOthers';
 import { SharedLists } from './SharedLists';
 
@@ -56,9 +57,11 @@ export function sendMerged(
     for (let count = 0; ; count++) {
       const [stored] = await request;
       const own = stored ? await readOwn(stored) : patch;
+      const shared = stored ? keepOthers(SharedLists.merge(own, stored, updates), stored) : own;
+      const sums = stored ? await findSums(stored, own, shared) : [];
       // After a logout, the next user must not send it. Rejects like a cancelled request.
       if (!isSameUser()) throw undefined;
-      const merged = setAnyway(stored ? keepOthers(SharedLists.merge(own, stored, updates), stored) : own);
+      const merged = setAnyway([...shared, ...sums]);
       const known = stored ? testRead(merged, stored) : [];
       // If nothing has changed since, the patch was refused for another reason, or the server takes no tests.
       const tests = count < MAX_TESTS && !isEqual(known, refused) ? known : [];
