@@ -171,13 +171,15 @@ test.each([390, 820])(
 );
 
 test('what the server refuses for good is taken back, once the user has typed his next value; what it refuses for an old token is repeated', async () => {
-  const { page, space } = await openApp({ as: 'petrov', width: 1440, at: SCHEDULES });
+  const { page, space } = await openApp({ as: 'petrov', width: 1440, touch: true, at: SCHEDULES });
   const inputOf = (position: string) =>
     page.locator(`.msp-row[data-id="${findScheduleTask(sectionA, position).id}"] input`);
   const [input, next] = [inputOf('1.10'), inputOf('1')];
   await input.waitFor();
   await rest(page);
   const before = await input.inputValue();
+  await tap(input);
+  expect(await input.evaluate((field) => field === document.activeElement)).toBe(true);
   await space.setFaults({ match: 'POST /rs/commands', nth: 1, refuse: NO_ACCESS });
   const commands = await holdBack(page, /\/rs\/commands/);
   await input.fill('99');

@@ -77,9 +77,10 @@ export class ItemsListClass<
     if (!content?.length) return;
     const list = content.find('.list').first();
     list.on('kvclick', (event) => {
-      event.preventDefault();
       kvclick.imPrevent();
       const element = dom(event.target as HTMLElement);
+      // A finger's tap that is cancelled doesn't give a text field the focus.
+      if (!element.is('[type=text], textarea')) event.preventDefault();
       // A tap on a text field must keep propagating.
       if (!element.is('input, textarea')) event.stopPropagation();
       this.listeners.callAll('itemClick', [this.rowOf(element), element]);
