@@ -8,9 +8,10 @@ import { CalendarIcon, ClockIcon } from '../icons/icons';
 import { Calendar, type CalendarProps } from './Calendar';
 import { Clock } from './Clock';
 import { OUT_OF_REACH_AT_FIRST } from '../theme/OUT_OF_REACH_AT_FIRST';
+import { SIDE_BY_SIDE } from './PickerFrame';
 
 /** The part of the dial that takes the pointer doesn't inherit `pointerEvents`. */
-const DIAL = { '&, & .MuiClock-squareMask': OUT_OF_REACH_AT_FIRST };
+const DIAL = { '&, & .MuiClock-squareMask': OUT_OF_REACH_AT_FIRST, ...SIDE_BY_SIDE };
 
 /** A month view and then a dial, for a day and its time. */
 export function CalendarWithClock({ value, onChange, ...limits }: CalendarProps) {

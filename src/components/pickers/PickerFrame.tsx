@@ -19,7 +19,9 @@ interface Props {
 }
 
 /** On a phone in landscape, the chosen value stands beside the clock or the calendar. */
-const BODY = { '@media (height < 480px) and (width >= 640px)': { display: 'flex', alignItems: 'flex-start' } };
+export const SIDE_BY_SIDE = {
+  '@media (height < 480px) and (width >= 640px)': { display: 'flex', alignItems: 'flex-start' },
+};
 /** Stays in view when the rest has to scroll. */
 const BUTTONS = {
   position: 'sticky',
@@ -39,7 +41,7 @@ const PAPER = { maxHeight: 'calc(100% - 16px)', m: 0, bgcolor: 'grey.100' };
 export function PickerFrame({ isModal, buttons, children, ...frame }: Props) {
   const content = (
     <>
-      <Box sx={BODY}>{children}</Box>
+      <Box sx={SIDE_BY_SIDE}>{children}</Box>
       {buttons && (
         <Box sx={BUTTONS}>
           <Button data-ui-test="cancelButton" onClick={frame.onClose}>
