@@ -3,11 +3,12 @@ import { Dialog, type DialogProps } from '../root/Dialog';
 import Divider from '@mui/material/Divider';
 import { Children, cloneElement, isValidElement, type ReactElement, type ReactNode } from 'react';
 import { OUT_OF_REACH_AT_FIRST } from '../theme/OUT_OF_REACH_AT_FIRST';
+import { LOW_WINDOW } from '../theme/sizes/LOW_WINDOW';
 import { Z_INDEX_CONST } from '../theme/Z_INDEX_CONST';
 import { defaultClassName, type FrameClassNames } from './parts/defaultClassName';
 import { DialogTitleContent, type DialogTitleContentProps } from './parts/DialogTitleContent';
 import { hiddenScrollBar } from './parts/hiddenScrollBar';
-import { SAVE_BUTTON_RISE } from './parts/SaveButton';
+import { SAVE_BUTTON_LOW_RISE, SAVE_BUTTON_RISE } from './parts/SaveButton';
 import type { ScreenFlags } from './parts/ScreenFlags';
 import {
   DIALOG_NAVIGATION_BLOCK_WIDTH,
@@ -137,6 +138,7 @@ export function DialogWithSplitter({
             height: `calc(100% - ${titleHeight}px)`,
             // A save button must not cover the line that is being typed.
             scrollPaddingBottom: SAVE_BUTTON_RISE,
+            [LOW_WINDOW]: { scrollPaddingBottom: SAVE_BUTTON_LOW_RISE },
             ...hiddenScrollBar,
           },
         }}

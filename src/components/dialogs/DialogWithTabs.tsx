@@ -72,6 +72,8 @@ export function DialogWithTabs({
   };
 
   const isNarrow = frame.isMobileScreen || frame.isTabletScreen;
+  // A menu that comes back with the next turn of the tablet must not take the focus from what is being typed.
+  if (!isNarrow && menuChoices) setMenuChoices(0);
   const tabList = (
     <Tabs
       orientation="vertical"

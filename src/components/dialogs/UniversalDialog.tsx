@@ -5,6 +5,7 @@ import Divider from '@mui/material/Divider';
 import Typography from '@mui/material/Typography';
 import { type ReactNode, type Ref, useState } from 'react';
 import { Drawer } from '../root/Drawer';
+import { LEAST_CONTENT } from '../theme/sizes/LOW_WINDOW';
 import { BackButton } from './parts/BackButton';
 import type { DialogAction } from './parts/DialogAction';
 import { DialogActionButtons } from './parts/DialogActionButtons';
@@ -121,6 +122,7 @@ function SheetForm({
           minHeight: 0,
           overflowY: 'auto',
           px: 2,
+          ...LEAST_CONTENT,
         }}
       >
         {children}

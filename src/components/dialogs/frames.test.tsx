@@ -7,6 +7,7 @@ import { ScreenProviders } from '../root/ScreenProviders';
 import { DialogWithActions } from './DialogWithActions';
 import { DialogWithTabs } from './DialogWithTabs';
 import { InformationTab } from './parts/InformationTab';
+import { TabFrame } from './parts/TabFrame';
 import { UniversalDialog } from './UniversalDialog';
 
 let root: Root;
@@ -68,6 +69,44 @@ test('what is typed in a dialog stays when the tablet is turned', () => {
     else expect(field.value).toBe('half a word');
   }
 });
+
+test('a field keeps the focus when the tablet is turned back, and the menu of tabs returns', () => {
+  const drawTabs = (isTabletScreen: boolean) => {
+    const content = (
+      <TabFrame title="" isTabletScreen={isTabletScreen}>
+        <input className="typed" />
+      </TabFrame>
+    );
+    const tabs = ['main', 'files'].map((id) => ({ id, label: id, uiTestId: id, renderElement: content }));
+    draw(<DialogWithTabs open isTabletScreen={isTabletScreen} tabs={tabs} />);
+  };
+  drawTabs(true);
+  press('[data-ui-test=tabsMenuButton]');
+  press('[data-ui-test=files]');
+  drawTabs(false);
+  document.querySelector<HTMLElement>('.typed')!.focus();
+  drawTabs(true);
+  expect(document.activeElement?.className).toBe('typed');
+});
+
+test.each([true, false])(
+  'the keyboard of a phone held sideways leaves room for the line that is typed (window: %s)',
+  async (isWideScreen) => {
+    const { innerWidth, innerHeight } = window;
+    await page.viewport(844, 180);
+    draw(
+      <UniversalDialog isOpen isWideScreen={isWideScreen} title="New issue" actions={[{ title: 'Create' }]}>
+        <input className="typed" />
+      </UniversalDialog>,
+    );
+    const field = document.querySelector('.typed')!;
+    field.scrollIntoView({ block: 'nearest' });
+    const { left, top, bottom } = field.getBoundingClientRect();
+    const seen = [top + 1, bottom - 1].map((y) => document.elementFromPoint(left + 9, y));
+    await page.viewport(innerWidth, innerHeight);
+    expect(seen).toEqual([field, field]);
+  },
+);
 
 test('a double click opens a dialog, and neither closes it nor presses a button in it', async () => {
   const onClose = vi.fn();

@@ -10,6 +10,7 @@ import { ERROR_COLOR_HUES, ERROR_COLOR_HUE_MAIN } from './colors/ERROR_COLOR_HUE
 import { GREY_COLOR_HUES } from './colors/GREY_COLOR_HUES';
 import { BACKDROP_COLOR, black } from './colors/palette';
 import { PRIMARY_COLOR_HUES, PRIMARY_COLOR_HUE_MAIN } from './colors/PRIMARY_COLOR_HUES';
+import { LEAST_CONTENT, LOW_WINDOW } from './sizes/LOW_WINDOW';
 import { fingerBox, touchArea } from './sizes/touchArea';
 import { translucentSurface } from './translucentSurface';
 import { WARNING_COLOR_HUES } from './colors/WARNING_COLOR_HUES';
@@ -47,7 +48,11 @@ export const components: Components<Theme> = {
   MuiModal: { defaultProps: { slotProps: { root: dropStrayClicks } } },
   MuiDialog: {
     styleOverrides: {
-      paper: { borderRadius: RADIUS, ...translucentSurface() },
+      paper: {
+        borderRadius: RADIUS,
+        ...translucentSurface(),
+        [LOW_WINDOW]: { marginBlock: 8, maxHeight: 'calc(100% - 16px)' },
+      },
       paperWidthSm: { maxWidth: 600 },
       paperWidthLg: { maxWidth: 1000 },
       paperFullScreen: {
@@ -62,7 +67,7 @@ export const components: Components<Theme> = {
     },
   },
   MuiDialogTitle: { styleOverrides: { root: { flex: 'none', height: 72, padding: '8px 24px' } } },
-  MuiDialogContent: { styleOverrides: { root: { padding: '0 24px' } } },
+  MuiDialogContent: { styleOverrides: { root: { padding: '0 24px', ...LEAST_CONTENT } } },
   MuiDialogActions: { styleOverrides: { root: { padding: 24 }, spacing: { padding: 16 } } },
   MuiDivider: { styleOverrides: { root: { borderColor: DIVIDER } } },
   MuiSkeleton: { styleOverrides: { root: { '@media (prefers-reduced-motion: reduce)': { animation: 'none' } } } },

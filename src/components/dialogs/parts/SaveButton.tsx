@@ -6,6 +6,7 @@ import { AnimatePresence, motion } from 'motion/react';
 import { useEffect, useRef } from 'react';
 import { useTexts } from '~/i18n/useTexts';
 import { ANIMATION_CONST } from '../../theme/ANIMATION_CONST';
+import { LOW_WINDOW } from '../../theme/sizes/LOW_WINDOW';
 import { Z_INDEX_CONST } from '../../theme/Z_INDEX_CONST';
 import type { ScreenFlags } from './ScreenFlags';
 
@@ -18,6 +19,7 @@ export interface SaveButtonProps extends Pick<ScreenFlags, 'isMobileScreen' | 'i
 
 /** How far the button's upper edge rises over the lower edge of the dialog, px. What it must not cover ends above. */
 export const SAVE_BUTTON_RISE = 96 + 16;
+export const SAVE_BUTTON_LOW_RISE = 56;
 
 /** Slides into a dialog that has unsaved changes. It stays clickable while saving: there may be new changes. */
 export function SaveButton({ isShow, isLoading, isChangesSaved, isWideScreen, onClick }: SaveButtonProps) {
@@ -50,7 +52,14 @@ export function SaveButton({ isShow, isLoading, isChangesSaved, isWideScreen, on
             pointerEvents: 'none',
           }}
         >
-          <Box sx={{ display: 'flex', justifyContent: 'center', px: 2 }}>
+          <Box
+            sx={{
+              display: 'flex',
+              justifyContent: 'center',
+              px: 2,
+              [LOW_WINDOW]: { pt: `${SAVE_BUTTON_RISE - SAVE_BUTTON_LOW_RISE}px` },
+            }}
+          >
             <Button
               ref={button}
               variant="contained"

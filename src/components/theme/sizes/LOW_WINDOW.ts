@@ -1,0 +1,4 @@
+/** What the keyboard leaves of a phone that is held sideways. */
+export const LOW_WINDOW = '@media (height < 300px)';
+/** Of a dialog, the field that is being typed in stays in view, and the rest scrolls. */
+export const LEAST_CONTENT = { [LOW_WINDOW]: { minHeight: 112 } };
