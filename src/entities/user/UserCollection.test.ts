@@ -71,6 +71,13 @@ test('a long list of everybody that comes late undoes no change that was announc
   expect(collection.getUnarchivedUsers().map(({ name }) => name)).toEqual(['Benjamin', 'Ann']);
 });
 
+test('a browser that was closed when its user got another position catches up', async () => {
+  const loading = collection.whenLoaded();
+  answer(users().map((user) => Object.assign(user, { position: 'Inspector' })));
+  await loading;
+  expect(raised).toEqual([{ id: 'ann', name: 'Ann', position: 'Inspector', organization: 'Old' }]);
+});
+
 test('follows changes: settings one by one, a restored user comes back, an unknown one is read', async () => {
   collection.addUsers(users().slice(1));
   bus.trig(UserEntriesEvents.onUserUpdated, { id: 'ben', name: 'Benjamin', settings: { pushNotify: false } });

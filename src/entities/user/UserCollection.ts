@@ -2,6 +2,7 @@ import { readTogether } from '~/kernel/async/readTogether';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { CommonLogger } from '~/kernel/base/CommonLogger';
 import type { EventBus } from '~/kernel/base/EventBus';
+import { platform } from '~/kernel/base/platform';
 import { debounce } from '~/kernel/values/debounce';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
@@ -15,6 +16,8 @@ import { isItemChanges, type ItemChanges } from '~/vocabulary/payloads';
 import type { User } from './User';
 
 const ARCHIVED_TOO = { includeArchived: true };
+/** By these, the scripts of forms decide what a user may do. */
+const PLACE_IN_COMPANY = ['name', 'position', 'organization', 'organizationId'] as const;
 
 /** Every user of the organisation, archived ones included, so that names and pictures are at hand everywhere. */
 export class UserCollectionClass {
@@ -54,10 +57,7 @@ export class UserCollectionClass {
 
   /** Resolves with true when all users are known, and with false if they could not be read; the next call then reads them again. */
   async whenLoaded(): Promise<boolean> {
-    const loading = (this.loading ??= this.read(async (query) => {
-      const all = await query.getAll(ARCHIVED_TOO);
-      return all.filter(({ id }) => !this.changed.has(id) || !this.users.has(id));
-    }));
+    const loading = (this.loading ??= this.readAll());
     const isLoaded = await loading;
     if (!isLoaded && this.loading === loading) this.loading = undefined;
     return isLoaded;
@@ -131,6 +131,26 @@ export class UserCollectionClass {
     const isMine = me?.organizationId === id;
     // Without an id, the event only makes the screens redraw.
     this.bus.trig(UserEntriesEvents.onUserUpdated, isMine ? { id: me.id, organization: name } : {});
+  }
+
+  private async readAll(): Promise<boolean> {
+    const isLoaded = await this.read(async (query) => {
+      const all = await query.getAll(ARCHIVED_TOO);
+      return all.filter(({ id }) => !this.changed.has(id) || !this.users.has(id));
+    });
+    if (isLoaded && !platform.isNative) this.catchUpWithMe();
+    return isLoaded;
+  }
+
+  /** A browser's session may last for weeks, and hears of no change while the browser is closed. A phone hears of all later. */
+  private catchUpWithMe(): void {
+    const me = this.user.getCurrentUser();
+    const read = me?.id && !this.changed.has(me.id) && this.users.get(me.id);
+    if (!read) return;
+    const changes = PLACE_IN_COMPANY.filter((field) => read[field] !== undefined && read[field] !== me[field]);
+    if (!changes.length) return;
+    const fields = Object.fromEntries(changes.map((field) => [field, read[field]]));
+    this.bus.trig(UserEntriesEvents.onUserUpdated, { id: read.id, ...fields });
   }
 
   private makeReader() {
