@@ -9,6 +9,7 @@ import { projects, sheets } from '../../local/server/sample/places.ts';
 import { categories } from '../../local/server/sample/references.ts';
 import type { PublicApi } from '../../src/drawing-core/engine/PublicApi.ts';
 import type { TaskFigureData } from '../../src/viewer/tasks/TaskFigureData.ts';
+import { assignRole } from '../steps/assignRole.ts';
 import { awaitSync, setFlightMode } from '../steps/flightMode.ts';
 import { openApp, Space } from '../steps/journey.ts';
 import { goTo } from '../steps/loginPage.ts';
@@ -267,6 +268,11 @@ test('a contractor starts with his own tasks, in each project anew; names are sh
   await counts(page).toEqual(['', '', '']);
   answers.release();
   await chip.waitFor();
+
+  // Where he is no contractor, he begins with everything.
+  await assignRole(space, 'Inspectors', projects.quay, ['petrov']);
+  await goTo(page, tasksOf(projects.quay));
+  await codes(page, 'opened').toEqual(expect.arrayContaining(await find(admin, projects.quay, 'state=opened')));
 });
 
 test('the list follows what colleagues do, and a task is archived from it', async () => {

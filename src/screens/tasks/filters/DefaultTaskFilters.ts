@@ -2,7 +2,9 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { Acl } from '~/access/Acl';
 import { ApplicationState } from '~/access/ApplicationState';
+import { MsProjectTaskHelper } from '~/offline-store/ms-project/MsProjectTaskHelper';
 import { FilterTreeConst } from '~/page-framework/filters/FilterTreeConst';
+import type { Project } from '~/entities/project/Project';
 import { awaitRights } from '~/page-framework/project/awaitRights';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
@@ -43,12 +45,22 @@ export class DefaultTaskFiltersClass {
     if (!isCurrent()) return;
     TaskFiltersStore.loadFromLS();
     const userId = CurrentUser.getUserId();
-    if (userId && project && Acl.hasAccessByEntity(PolicyType.user_filterAssignToMe, project)) {
-      const own = { state: FilterTreeConst.STATE.ENABLED, value: userId };
-      TaskFiltersStore.updateFilters({ [TaskFiltersType.ASSIGN_USER]: own });
-      TaskFiltersStore.saveToLs();
-    }
+    if (userId && project) this.fillFor(userId, project);
     Broadcast.trig(RemarksFiltersEvents.onReady);
+  }
+
+  private fillFor(userId: string, project: Project): void {
+    const { ENABLED, DISABLED } = FilterTreeConst.STATE;
+    const right = PolicyType.user_filterAssignToMe;
+    const isContractor = Acl.hasAccessByEntity(right, project);
+    // Who is a contractor in one project and an inspector in the next would find no tasks there.
+    const isLeftOver = () =>
+      TaskFiltersStore.getData()[TaskFiltersType.ASSIGN_USER]?.value === userId &&
+      MsProjectTaskHelper.hasAccessInAnyProject(right);
+    if (!isContractor && !isLeftOver()) return;
+    const own = { state: isContractor ? ENABLED : DISABLED, value: userId };
+    TaskFiltersStore.updateFilters({ [TaskFiltersType.ASSIGN_USER]: own });
+    TaskFiltersStore.saveToLs();
   }
 }
 
