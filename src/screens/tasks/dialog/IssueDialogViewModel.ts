@@ -100,7 +100,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
   readonly comments = new TaskCommentFlatSelectionPresenter();
 
   /** The task that the user has not left yet, also while another page covers the dialog. */
-  private opening?: TaskOpening;
+  opening?: TaskOpening;
   /** By user: they outlast the session, and wait for the next one of their user. */
   private readonly allUnsaved = new Map<string | null, UnsavedTexts>();
   /** A stalled connection may hold them for a minute. A page that is closed meanwhile takes them along. */
@@ -133,7 +133,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
 
   constructor() {
     super();
-    makeObservable<this, 'opening'>(this, {
+    makeObservable(this, {
       opening: observableRef,
       task: computed,
       taskFields: observableRef,

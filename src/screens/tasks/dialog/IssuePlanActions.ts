@@ -4,7 +4,6 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Acl } from '~/access/Acl';
 import type { Plan } from '~/entities/plan/Plan';
 import { addressOf } from '~/page-framework/router/addressOf';
-import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { canOpenPlan } from '~/viewer/offline/canOpenPlan';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PolicyType } from '~/vocabulary/PolicyType';
@@ -16,14 +15,14 @@ import { words } from './words';
 export const IssuePlanActions = {
   onApplyPlan: (dialog: IssueDialogViewModel, ids: readonly string[]): Promise<boolean> =>
     tryAction(async () => {
-      const { task } = dialog;
+      const { opening, task } = dialog;
       const plan = await DomainContextProvider.queryByType(ObjectType.PLAN).getById(ids[0]);
       if (!plan || !task || dialog.task?.id !== task.id) return;
       if (!canOpenPlan(plan)) return notify('error', 'project.psd.inProgress');
       if (!Acl.hasAccessByEntity(PolicyType.plan_read, plan)) return notify('error', 'project.access.no-read');
-      // Who moves a pin on a plan of many floors, which look alike, means the floor that he has come from.
-      const { pl, st } = RouteCommander.getAll();
-      const place = { pl: plan.id, ...(pl === plan.id && st && { st }) };
+      // Who moves a pin on a plan of many floors, which look alike, means the floor that it stood on.
+      const former = opening?.formerPlace;
+      const place = former?.pl === plan.id ? former : { pl: plan.id };
       PlanVisits.open(dialog, addressOf('editor', { ...place, 'bind-task': task.id }));
     }),
 
@@ -35,9 +34,10 @@ export const IssuePlanActions = {
   /** Keeps the task in its project. The plan field empties with the server's event. */
   onRemovePlan: (dialog: IssueDialogViewModel): Promise<boolean> =>
     tryAction(async () => {
-      const { task } = dialog;
+      const { opening, task } = dialog;
       const project = await DomainContextProvider.queryByType(ObjectType.PROJECT).getById(task?.projectId);
-      if (!task || !project) return;
+      if (!opening || !task || !project) return;
+      opening.formerPlace = { pl: task.planId, st: task.parentId };
       await DomainContextProvider.controllerByType(ObjectType.TASK).removeTaskFromSheet(task, project);
     }, words.key('issueDialog.error.update')),
 };
