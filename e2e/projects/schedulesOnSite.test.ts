@@ -72,6 +72,9 @@ test('a foreman reports without a network; after a day his copy is too old, and 
   await shownPercent(page, '2.1').toBe('0%');
   await swipe(page, '2.1', 30);
   await shownPercent(page, '2.1').toBe('30%');
+  // The next building's schedule has the same tasks.
+  const building = page.locator('.msp-card.is-header', { hasText: 'Секция А' });
+  await expect.poll(async () => (await building.boundingBox())!.y).toBe(82);
   await tap(card(page, sectionA, '2.1').locator('[data-action=finish]'));
   await page.locator('.kv-container:not(.kv-slide) .page-select-date').waitFor();
   await rest(page);
