@@ -27,7 +27,7 @@ export const works: Words = {
     },
   },
   'project.filter': {
-    attrName: ['Наименование', 'Name attribute'],
+    attrName: ['Атрибут «Наименование»', 'Name attribute'],
     attrStatus: ['Статус', 'Status attribute'],
     attrContract: ['Договор', 'Contract'],
     'status-buildStage': ['В стадии строительства', 'In build stage'],
