@@ -61,3 +61,11 @@ test('plans that could not be read come once the connection is back; downloads m
   await expect.poll(() => textsOf(place, 'b')).toEqual(['2']);
   expect(notices).toHaveLength(1);
 });
+
+test('two versions of a drawing that have one name show when each was uploaded', async () => {
+  const uploads = [new Date(2026, 2, 9, 8, 5), new Date(2026, 4, 20, 16, 30)].map(Number);
+  const plans = makePlans(2).map((plan, index) => ({ ...plan, name: 'Floor 1', createdDate: uploads[index] }));
+  const { list } = makeList(async () => plans);
+  const rows = await new Promise<{ upload: string }[]>((resolve) => list.getItems(resolve));
+  expect(rows.map(({ upload }) => upload)).toEqual(['09.03.2026 8:05', '20.05.2026 16:30']);
+});

@@ -11,6 +11,7 @@ import { SpecificationBuilder } from '~/data/core/specification/SpecificationBui
 import { SpecificationUtils } from '~/data/core/specification/SpecificationUtils';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { ApplicationState } from '~/access/ApplicationState';
+import { nameUploads } from '~/entities/plan/nameUploads';
 import type { Plan } from '~/entities/plan/Plan';
 import { PlanStatus } from '~/entities/plan/PlanStatus';
 import { ProjectSeparate } from '~/offline-store/project-tree/ProjectSeparate';
@@ -41,6 +42,8 @@ interface PlanRow {
   type: string;
   name?: string;
   escapedName: EscapedHtml;
+  /** Tells two versions of a drawing with one name apart. */
+  upload: string;
   cachedSheets: number;
   totalSheets: number;
   status: DownloadState;
@@ -183,7 +186,8 @@ export class AllPsdListClass extends IncompleteListClass<PlanRow, PlanRow> {
 
   private toRows(places: readonly Place[]): PlanRow[] {
     return places.flatMap(({ parent, plans }) => {
-      const ofPlans = plans.map((plan) => this.toPlanRow(plan));
+      const nameUpload = nameUploads(plans);
+      const ofPlans = plans.map((plan) => ({ ...this.toPlanRow(plan), upload: nameUpload(plan) }));
       const isVisible = ofPlans.some((row) => row.isVisible);
       return parent ? [{ ...toHeading(parent), isVisible }, ...ofPlans] : ofPlans;
     });
@@ -201,7 +205,7 @@ export class AllPsdListClass extends IncompleteListClass<PlanRow, PlanRow> {
     this.showAllSelected(rows);
   }
 
-  private toPlanRow({ id, type, name, escapedName }: Plan): PlanRow {
+  private toPlanRow({ id, type, name, escapedName }: Plan): Omit<PlanRow, 'upload'> {
     const { cachedSheets, totalSheets } = PlanSheetCacher.getPlanState(id);
     const status = PlanBGLoader.getPlanState(id);
     const { filter } = this.marks;
@@ -255,5 +259,5 @@ export class AllPsdListClass extends IncompleteListClass<PlanRow, PlanRow> {
 
 const toHeading = ({ id, type, escapedName }: NonNullable<Place['parent']>): PlanRow => ({
   ...{ id, type, escapedName: escapeHtml(describePlace(id, ApplicationState.getCurrentProjectId())) || escapedName },
-  ...{ cachedSheets: 0, totalSheets: 0, status: 'on-cloud', isVisible: false, isSelected: false },
+  ...{ upload: '', cachedSheets: 0, totalSheets: 0, status: 'on-cloud', isVisible: false, isSelected: false },
 });
