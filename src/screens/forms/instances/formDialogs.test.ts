@@ -15,6 +15,7 @@ import { ArchiveServiceClass } from '~/data/rest/ArchiveServiceClass';
 import { RecordingRestService } from '~/data/rest/RecordingRestService.testing';
 import { FormContextClass } from '~/entities/form/FormContextClass';
 import { FormInstanceContextClass } from '~/entities/form-instance/FormInstanceContextClass';
+import { FormInstance } from '~/entities/form-instance/FormInstance';
 import { HookContextClass } from '~/entities/hook/HookContextClass';
 import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
 import { Route } from '~/page-framework/router/Route';
@@ -37,6 +38,7 @@ class CreationDialog extends AddFormInstanceDialogPresenter {
 
 let stored: PlainItem;
 let held: Promise<void> | undefined;
+let scheme: object = {};
 const hooks = ['() => true', '() => false'].map((script, index) => ({
   id: `${index}`,
   form: 'ruled',
@@ -47,7 +49,7 @@ const hooks = ['() => true', '() => false'].map((script, index) => ({
 const rest = new RecordingRestService(async (request, body) => {
   await held;
   if (request.startsWith('GET /hooks')) return hooks;
-  if (request.startsWith('GET /forms')) return [{ id: 'f', title: 'Permit', scheme: {} }];
+  if (request.startsWith('GET /forms')) return [{ id: 'f', title: 'Permit', scheme }];
   if (request.startsWith('POST')) stored = body as PlainItem;
   if (request.startsWith('PATCH')) {
     stored = applyPatch(stored, (body as { patch: Parameters<typeof applyPatch>[1] }).patch);
@@ -212,4 +214,23 @@ test('a form that returns after a reload tells of a photo that was still being s
     dialog.onClose();
   }
   expect(notices.map((text) => /files|файлы/.test(text))).toEqual([true, false]);
+});
+
+test('what was typed before a form has closed is told if a colleague has locked it meanwhile', async () => {
+  const properties = { remark: { type: 'textarea', title: 'Remark' }, kind: { type: 'select', title: 'Kind' } };
+  const rows = { type: 'array', items: { properties: { found: { type: 'text', title: 'Found' } } } };
+  scheme = { properties: { ...properties, rows } };
+  stored = { id: 'roof', formId: 'f', createdDate: 1, data: { remark: 'Dry' } } as PlainItem;
+  const notices: string[] = [];
+  onTestFinished(notify.fill((_, text) => void notices.push(text)));
+  const data = { remark: 'Wet <1 m', kind: 'a1', rows: [{ found: 'Crack' }] };
+  vi.spyOn(PhoneDrafts, 'read').mockResolvedValueOnce(JSON.stringify({ former: stored, latter: { ...stored, data } }));
+  vi.spyOn(FormInstance.prototype, 'canChange').mockImplementation(() => {
+    throw new Error('Locked');
+  });
+  const dialog = new EditDialog();
+  await dialog.showModal({ id: 'roof' });
+  await expect.poll(() => notices).toHaveLength(2);
+  expect(notices).toEqual(['Locked', expect.stringMatching(/<br>Remark: Wet &lt;1 m<br>Found: Crack$/)]);
+  dialog.onClose();
 });

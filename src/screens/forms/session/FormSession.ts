@@ -90,18 +90,20 @@ export class FormSession<Item extends ScriptedItem> {
 
   /**
    * Lays the edits of another session over the item. They may be weeks old, and the user may have finished the form elsewhere: what has been
-   * entered in the same field since stays. A new item has only newer defaults, which give way.
+   * entered in the same field since stays. A new item has only newer defaults, which give way. Returns false if a hook refuses the edits.
    */
-  restore({ former, latter, defaults }: Edits): void {
-    if (!this.item) return;
+  restore({ former, latter, defaults }: Edits): boolean {
+    if (!this.item) return true;
     if (this.item === this.unedited) this.item = this.unedited = this.withDefaults(this.item, defaults);
     const { isCreation = false } = this.options;
-    const found = toFields(this.item);
+    const { item } = this;
+    const found = toFields(item);
     const [received, local] = isCreation ? [found, latter] : [latter, found];
     const merged = Object.entries(
       mergeEdits(former, received, local, { keepsRemovals: isCreation, hasPrepared: true }),
     );
     this.change(Object.fromEntries(merged.filter(([field, value]) => !equal(value, found[field]))) as Partial<Item>);
+    return this.item !== item;
   }
 
   private get storedUnedited(): object | undefined {

@@ -20,6 +20,7 @@ export const words = defineNamespace(FORMINSTANCE_TRANSLATOR_NAMESPACE, {
       'Форма закрылась до сохранения. Ваши изменения снова здесь, но файлы, которые ещё отправлялись, могли пропасть.',
       'The form had closed before you saved. Your changes are here again, but files that were still being sent may be missing.',
     ],
+    notRestored: ['Форма не сохранена. Вы написали в ней:', 'The form was not saved. You wrote in it:'],
   },
   updatingAlert: [
     'Изменения могут не сохраниться. Вы хотите покинуть страницу?',
