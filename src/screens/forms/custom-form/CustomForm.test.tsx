@@ -157,6 +157,19 @@ test('another scheme leaves the caret, the text and the messages', async () => {
   expect(messages()).toEqual([REQUIRED, REQUIRED]);
 });
 
+test('a press of a name leads to its own field, also if the form below has one of the same name', async () => {
+  await open(NAMES);
+  const above = document.body.appendChild(document.createElement('div'));
+  const endAbove = renderRoot(above, <Owner scheme={NAMES} stored={{}} />);
+  onTestFinished(() => {
+    endAbove();
+    above.remove();
+  });
+  await expect.poll(() => above.querySelector('label')).not.toBeNull();
+  await userEvent.click(above.querySelector('label')!);
+  expect(above.contains(document.activeElement)).toBe(true);
+});
+
 test('what the caller refuses is taken back', async () => {
   await open(NAMES);
   await field('Name').click();

@@ -7,6 +7,7 @@ import {
   type Ref,
   useEffect,
   useEffectEvent,
+  useId,
   useImperativeHandle,
   useLayoutEffect,
   useMemo,
@@ -107,6 +108,8 @@ export const CustomForm = observer((props: CustomFormProps) => {
   const [widgets] = useState(getCustomWidgets);
   const [fields] = useState(() => getCustomFields(CustomFormUIController.getAdditionalFields().values()));
   const [press] = useState(watchPress);
+  // A linked item is created over the form that links to it, and may have fields of the same names.
+  const idPrefix = useId().replaceAll('_', '');
   const [failedSubmits, setFailedSubmits] = useState(0);
   const renderer = useRef<FormRenderer>(null);
   const kept = useRef(formData);
@@ -197,6 +200,7 @@ export const CustomForm = observer((props: CustomFormProps) => {
       <FormRenderer
         ref={renderer}
         className={className}
+        idPrefix={idPrefix}
         schema={protectAnswers(schema, shown)}
         uiSchema={uiSchema}
         formData={shown}

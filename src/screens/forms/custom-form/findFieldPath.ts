@@ -1,7 +1,6 @@
 import type { RJSFSchema } from '@rjsf/utils';
 import type { FieldPath } from './findErrors';
 
-const ROOT = 'root_';
 const SEPARATOR = '_';
 
 function find(rest: string, schema: RJSFSchema, mayBeAdded = false): FieldPath | undefined {
@@ -23,6 +22,7 @@ function find(rest: string, schema: RJSFSchema, mayBeAdded = false): FieldPath |
  * rule of the form has added.
  */
 export function findFieldPath(id: string, schema: RJSFSchema): FieldPath | undefined {
-  const rest = id.slice(ROOT.length);
+  const [, ...keys] = id.split(SEPARATOR);
+  const rest = keys.join(SEPARATOR);
   return find(rest, schema) ?? find(rest, schema, true);
 }
