@@ -357,10 +357,7 @@ const endSession = async (page: Page, space: Space) => {
     sessionStorage.setItem('local-phone', JSON.stringify({ faults: [{ operation: 'init', code: 1 }] })),
   );
 };
-const damageRecord = async (page: Page) => {
-  await goTo(page, '#/dashboard-projects');
-  await page.evaluate(() => localStorage.setItem('kv-user', '{"val": {"accessToken"'));
-};
+const damageRecord = (page: Page) => page.evaluate(() => localStorage.setItem('kv-user', '{"val": {"accessToken"'));
 
 test.each([
   ['when the database fails at the next login', endSession],
@@ -371,6 +368,8 @@ test.each([
   await awaitCopy(page);
   await space.setFaults({ match: 'PATCH /nrs/task', drop: true });
   await rename(page, 'Nobody may send this');
+  // The page that is open when nobody is logged in any more is taken for a link, which the next user opens.
+  await goTo(page, '#/dashboard-projects');
   await leave(page, space);
   await page.reload();
   await page.locator('.kv-container:not(.kv-slide) #email').waitFor();

@@ -90,7 +90,7 @@ test.each([
   expect(heard).toEqual(expected);
 });
 
-test('the next user is asked before unsent work of the former one goes, and may leave it there', () => {
+test('the next user is asked before unsent work of the former one goes, and may leave it there', async () => {
   const { heard, purges, answers, logIn } = start(true, true, 'anna');
   logIn('boris');
   answers[0]![1]!();
@@ -103,15 +103,16 @@ test('the next user is asked before unsent work of the former one goes, and may 
   expect(other.purges).toEqual([]);
   other.answers[0]![0]!();
   other.purges[0]!(false, 0);
-  expect(other.heard).toEqual(['onLogin boris']);
+  await vi.waitFor(() => expect(other.heard).toEqual(['onLogin boris']));
 });
 
-test('a phone whose user was forgotten without a logout is purged for the next one', () => {
+test('a phone whose user was forgotten without a logout is purged for the next one, who begins when it knows him', async () => {
   const { heard, purges, logIn, getOwner } = start(true, false, 'anna');
   logIn('boris');
   expect([purges.length, heard]).toEqual([1, []]);
   purges[0]!(false, 0);
-  expect([getOwner(), heard]).toEqual(['boris', ['onLogin boris']]);
+  expect([getOwner(), heard]).toEqual(['boris', []]);
+  await vi.waitFor(() => expect(heard).toEqual(['onLogin boris']));
 });
 
 test('a phone that was killed purges at its start only what had begun to go, not the data of whoever came last', () => {

@@ -238,7 +238,9 @@ export class CalverinClass {
     // An app that is killed during the purge finds it at its next start.
     formerUser.save(former);
     const begin = () =>
-      purge.dropAll((failed) => {
+      purge.dropAll(async (failed) => {
+        // Nothing may open before: a restart that still finds the former owner ends the session.
+        if (owner && !failed && this.isAnnounced) await owner.save(user.getUserId());
         if (!this.isAnnounced) return;
         if (!failed) return this.raiseLogin(appStarted);
         // The purge failed, and the new user must not see the previous user's data.
