@@ -179,17 +179,25 @@ test('after a lost answer the server gets what the user shows, emptied fields in
 
 test('a total counts the rows that a colleague has added meanwhile', async () => {
   hooks = {
-    onChange: '({ item }) => ({ ...item, data: { ...item.data, total: _.sumBy(item.data.rows, "sum") } })',
+    onChange: `({ item: { data, ...item } }) => {
+      const total = _.sumBy(data.rows, 'sum');
+      return { ...item, data: { ...data, total, advice: total > 310 ? '' : data.advice } };
+    }`,
     onSave: '({ item }) => ({ ...item, data: { ...item.data, saves: item.data.saves + 1 } })',
   };
   const [a, b, c] = [1, 20, 300].map((sum) => ({ what: `for ${sum}`, sum }));
-  stored = { ...stored, data: { rows: [a], total: 1, saves: 1 } };
+  stored = { ...stored, data: { rows: [a], total: 1, saves: 1, advice: 'wait' } };
   const instance = await open();
-  stored = { ...stored, data: { rows: [a, b], total: 21, saves: 2 } };
+  stored = { ...stored, data: { rows: [a, b], total: 21, saves: 2, advice: 'wait' } };
   instance.data = { ...instance.data, rows: [a, c] };
   await controller.updateFormInstance(instance, true);
   const { patch } = writes().at(-1) as PatchData;
-  expect(applyPatch(stored as PlainItem, patch).data).toEqual({ rows: [a, c, b], total: 321, saves: 2 });
+  expect(applyPatch(stored as PlainItem, patch).data).toEqual({
+    rows: [a, c, b],
+    total: 321,
+    saves: 2,
+    advice: 'wait',
+  });
 });
 
 const toPhotos = (ids: string) => ids.split('').map((id) => ({ id, originalFileName: '' }));

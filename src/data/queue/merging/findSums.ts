@@ -6,25 +6,42 @@ import { DomainContextProvider } from '../../core/DomainContextProvider';
 import type { PlainItem } from '../../core/entity/PlainItem';
 import { readPath } from '../../core/ItemWrites';
 import { applyPatch, readPointer } from '../applyPatch';
+import type { PatchData } from '../CommandDto';
 
-const read = (item: unknown, path: string) => readPath(item, readPointer(path));
+const read = (item: unknown, path: string) => readPath(item, readPointer(path)) ?? null;
+
+const isEmpty = (value: unknown) => (value ?? '') === '';
+
+/** Whether each answer still has a value, perhaps another one. */
+const keepsAnswers = (before: unknown, after: unknown): boolean =>
+  before instanceof Object
+    ? Object.entries(before).every(([name, value]) => keepsAnswers(value, (Object(after) as PlainItem)[name]))
+    : isEmpty(before) || !isEmpty(after);
+
+/** Whether somebody else has changed a list or a value since the user has changed it. */
+function hasMetOthers(stored: PlainItem, { formerLists = {}, entered = {} }: PatchData): boolean {
+  const values = Object.entries(entered).map(([path, { seen }]) => [path, seen[0] ?? null] as const);
+  const lists = Object.entries(formerLists).map(([path, list]) => [path, list.length ? list : null] as const);
+  return [...values, ...lists].some(([path, former]) => !isEqual(former, read(stored, path)));
+}
 
 /**
- * Returns what the hooks of a form work out anew once the rows of several people are merged, such as their total: that of the user lacks the rows
- * of the others. Hooks may also count the saves or name who has saved. They would change that in the stored form, too, so it is left out.
+ * Returns what the hooks of a form work out anew once the answers of several people are merged, such as the total of its tables: that of the user
+ * lacks the rows of the others. Hooks may also count the saves or name who has saved. They would change that in the stored form, too, so it is
+ * left out. What they empty stays until somebody saves the form and sees it.
  */
 export async function findSums(
   stored: PlainItem,
-  own: readonly PatchOperation[],
   merged: readonly PatchOperation[],
+  updates: readonly PatchData[],
 ): Promise<PatchOperation[]> {
-  const latest = applyPatch(stored, merged);
-  if (!stored.formId || isEqual(latest, applyPatch(stored, own))) return [];
+  if (!stored.formId || !updates.some((update) => hasMetOthers(stored, update))) return [];
   try {
     const instances = DomainContextProvider.controllerByType(ObjectType.FORM_INSTANCE);
+    const latest = applyPatch(stored, merged);
     const [former, completed] = await Promise.all([stored, latest].map((item) => instances.complete(item)));
     return createPatch(latest, completed).filter(
-      ({ op, path }) => op === 'replace' && isEqual(read(former, path), read(stored, path)),
+      ({ path, value }) => isEqual(read(former, path), read(stored, path)) && keepsAnswers(read(latest, path), value),
     );
   } catch (failure) {
     logFailure('the sums of a merged form could not be worked out', failure);

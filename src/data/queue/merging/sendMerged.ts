@@ -58,7 +58,7 @@ export function sendMerged(
       const [stored] = await request;
       const own = stored ? await readOwn(stored) : patch;
       const shared = stored ? keepOthers(SharedLists.merge(own, stored, updates), stored) : own;
-      const sums = stored ? await findSums(stored, own, shared) : [];
+      const sums = stored ? await findSums(stored, shared, updates) : [];
       // After a logout, the next user must not send it. Rejects like a cancelled request.
       if (!isSameUser()) throw undefined;
       const merged = setAnyway([...shared, ...sums]);
