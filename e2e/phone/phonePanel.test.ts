@@ -7,6 +7,7 @@ import { goTo, hashOf } from '../steps/loginPage.ts';
 import { waitUntilQuiet } from '../steps/network.ts';
 import { rest, tap } from '../steps/olderPages.ts';
 import { awaitSheet } from '../steps/planEditor.ts';
+import { addressOf } from '../steps/projectPages.ts';
 
 test('in flight mode nothing reaches the server, also after a restart, and the app still starts', async () => {
   const { page, space } = await openApp({ as: 'admin', phone: true });
@@ -122,4 +123,20 @@ test('a notice or a link that is tapped over a half-filled form asks while the f
   await page.getByRole('textbox', { name: 'Name', exact: true }).waitFor();
   await expect.poll(() => hashOf(page)).toBe(`#/${address}`);
   await expect.poll(() => page.getByRole('dialog').count()).toBe(1);
+
+  // The popup for a name or a text on a plan closes by a step back.
+  await goTo(page, addressOf('project-works', projects.riverside));
+  await page.locator('.work-row').first().waitFor();
+  await rest(page);
+  await tap(page.locator('.add-new-project'));
+  const name = page.locator('.new-name-edit-field');
+  await name.fill('Ramp');
+  await tapNotice();
+  await page.locator('[data-ui-test=cancelButton]').click();
+  await page.locator('[data-ui-test=cancelButton]').waitFor({ state: 'detached' });
+  expect(await name.inputValue()).toBe('Ramp');
+  await tapNotice();
+  await page.locator('[data-ui-test=resetButton]').click();
+  await page.getByRole('textbox', { name: 'Name', exact: true }).waitFor();
+  await expect.poll(() => hashOf(page)).toBe(`#/${address}`);
 });

@@ -3,6 +3,7 @@ import type { Elements } from '~/page-framework/dom/dom';
 import { onTap } from '~/page-framework/dom/onTap';
 import { BasePopupPageClass } from '~/page-framework/pages/BasePopupPageClass';
 import { type ModalPage, ModalPageHelper } from '~/page-framework/pages/ModalPageHelper';
+import { PageDialogs } from '~/page-framework/pages/PageDialogs';
 import type { NameRequest } from '~/page-framework/project/askName';
 import { Route } from '~/page-framework/router/Route';
 import { confirmDiscard } from '~/components/dialogs/confirm/confirmDiscard';
@@ -15,6 +16,7 @@ export class NewItemNamePopupPageClass extends BasePopupPageClass {
   /** Cleared when the name is submitted. */
   private request?: NameRequest;
   private stopAwaitingBack = () => {};
+  private leavePageDialogs = () => {};
 
   constructor() {
     super({
@@ -45,6 +47,8 @@ export class NewItemNamePopupPageClass extends BasePopupPageClass {
     if (request.withAutofocus) field?.trigger('focus').trigger('select');
     this.stopAwaitingBack();
     this.stopAwaitingBack = Route.closeOnBack(() => void this.leave());
+    this.leavePageDialogs();
+    this.leavePageDialogs = PageDialogs.add(() => this.leave());
   }
 
   clearFields(): void {
@@ -57,6 +61,7 @@ export class NewItemNamePopupPageClass extends BasePopupPageClass {
     this.stopAwaitingBack();
     request?.onCancel?.();
     this.clearFields();
+    this.leavePageDialogs();
   }
 
   override hasAccess(): boolean {
@@ -76,13 +81,15 @@ export class NewItemNamePopupPageClass extends BasePopupPageClass {
     this.close();
   }
 
-  /** Asks before a name is lost. */
-  private async leave(): Promise<void> {
+  /** Asks before a name is lost. Resolves only if the user stays: the popup closes by a step back, which takes a moment. */
+  private async leave(): Promise<false> {
     const { request } = this;
     const isTyped = request && this.field()?.val() !== (request.itemName ?? '');
     // The question returns the focus to where it was. After a tap beside the popup, that is the cover, on which Escape does nothing.
     if (isTyped) this.field()?.trigger('focus');
-    if (!isTyped || (await confirmDiscard())) this.close();
+    if (isTyped && !(await confirmDiscard())) return false;
+    this.close();
+    return new Promise(() => {});
   }
 
   private close(): void {
