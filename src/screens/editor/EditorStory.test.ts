@@ -42,12 +42,16 @@ function openEditor(): string[] {
   return opened;
 }
 
-test('the way back from a sheet that could not be opened leads to the former sheet', () => {
+test('the way back from a sheet that could not be opened leads to the former sheet, as does the list of sheets', () => {
   const opened = openEditor();
+  onTestFinished(() => EditorState.clean());
+  const sheets = [Object.assign(new Sheet(), { id: 'first' }), Object.assign(new Sheet(), { id: 'second' })];
   goTo('/editor/pl=plan');
   Broadcast.trig(NavigationEvents.onChanged, { nextId: 'editor' } as never);
   goTo('/editor/pl=plan/st=second');
+  EditorState.setSheets(sheets);
   Broadcast.trig(PlanLoaderEvents.onLoadError, 'viewer.error.notOnDevice');
+  expect(EditorState.getCurrentSheets()).toBe(sheets);
   goTo('/editor/pl=plan');
   expect(opened).toEqual(['plan first', 'plan second', 'plan first']);
 });

@@ -57,7 +57,7 @@ export class EditorStoryClass {
 
     onEvents(PlanLoaderEvents.onLoadError, (failure) => {
       Broadcast.trig(PlanEditorEvents.onLoadError, failure);
-      this.fail(failure);
+      this.fail(failure, EditorState.getCurrentSheets());
     });
     const { onBeforePurge, pleaseDropCollection } = PurgeCacheEvents;
     onEvents([onBeforePurge, pleaseDropCollection, CalverinEvents.onLogout], () => this.preventStop());
@@ -170,8 +170,10 @@ export class EditorStoryClass {
     Broadcast.trig(PlanEditorEvents.onStop);
   }
 
-  private fail(failure: unknown): void {
+  /** The user can still choose among `sheets`: without a connection, only some may be on the phone. */
+  private fail(failure: unknown, sheets?: readonly Sheet[]): void {
     this.preventStop();
+    EditorState.setSheets(sheets);
     if (!OnlineCheck.isOnline()) this.due = 'reconnect';
     Broadcast.trig(PlanEditorEvents.onError, failure);
   }
