@@ -171,6 +171,9 @@ test('who may remove only his own tasks keeps the others on the sheet, and is to
   await createByHand(page);
   // He has hidden the open tasks and starts with a filter that shows his own, and yet sees the pin that he has just placed.
   await expect.poll(() => pins(page)).toEqual({ [WALL]: OPENED, '': OPENED });
+  await page.reload();
+  await awaitSheet(page);
+  await expect.poll(() => pins(page)).toEqual({ [WALL]: OPENED, '': OPENED });
 
   await tap(page.locator('.tool-el-select'));
   await drag(page, [100, 100], [2900, 1900]);

@@ -5,8 +5,11 @@ import { LatestByKey } from '~/kernel/values/LatestByKey';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { showLostConnection } from '~/server/rest/failures/showLostConnection';
+import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
+import { EntityUtils } from '~/data/core/entity/EntityUtils';
+import { Acl } from '~/access/Acl';
 import type { Engine } from '~/drawing-core/engine/Engine';
 import type { PartData } from '~/drawing-core/parts/FigureData';
 import type { Sheet } from '~/entities/sheet/Sheet';
@@ -19,9 +22,11 @@ import { RemarksFiltersEvents } from '~/vocabulary/events/pages/RemarksFiltersEv
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { ItemChanges } from '~/vocabulary/payloads';
+import { PolicyType } from '~/vocabulary/PolicyType';
 import { DefaultTaskFilters } from '../../tasks/filters/DefaultTaskFilters';
 import { filterTasks } from '../../tasks/filters/filterTasks';
 import { TaskFiltersStore } from '../../tasks/filters/TaskFiltersStore';
+import { TaskFiltersType } from '../../tasks/filters/TaskFiltersType';
 import { SheetFigures } from '../SheetFigures';
 import type { SheetGaps, SheetPart } from '../SheetGaps';
 import { getPinColor, toPin } from './toPin';
@@ -120,7 +125,7 @@ export class SheetPins implements SheetPart {
     const others = pins.filter((pin) => !this.placed.has(pin.getId())).map((pin) => pin.data().task!);
     let passed: readonly { id: string }[];
     try {
-      passed = isOn ? await filterTasks(others, values) : others;
+      passed = isOn ? await this.findShown(others, values) : others;
     } catch (failure) {
       return showLostConnection('the pins of a sheet could not be filtered', failure);
     }
@@ -149,6 +154,18 @@ export class SheetPins implements SheetPart {
   getPin(id: string): SimpleTaskChunkClass | undefined {
     const part = this.engine.api.getElementById(id);
     return part instanceof SimpleTaskChunkClass ? part : undefined;
+  }
+
+  /**
+   * Who begins with the tasks that are assigned to him also sees those that he has created. They rarely have an assignee yet, and at the next
+   * visit he would think that they were lost, and place them again.
+   */
+  private async findShown(tasks: readonly TaskRecord[], values: Record<string, unknown>): Promise<{ id: string }[]> {
+    const passed: { id: string }[] = await filterTasks(tasks, values);
+    const { [TaskFiltersType.ASSIGN_USER]: assignee, ...others } = values;
+    const beginsWithOwn = Acl.hasAccessByPath(PolicyType.user_filterAssignToMe, this.path);
+    if (!beginsWithOwn || assignee !== CurrentUser.getUserId()) return passed;
+    return [...passed, ...(await filterTasks(tasks.filter(EntityUtils.isCreatedByMe), others))];
   }
 
   private async read(): Promise<Task[]> {
