@@ -459,7 +459,9 @@ export class CommandQueue {
       ? translateText('commandQueue.refusedItem', label, reason)
       : translateText('commandQueue.refused', reason);
     if (!isFinal) return notify('error', text);
-    const updates = action === CommandType.UPDATE ? [data as PatchData] : [];
+    // A new issue has a notice of its own, but not a new form.
+    const answers = { op: 'add', path: '/data', value: (data as PlainItem).data } as const;
+    const updates = action === CommandType.UPDATE ? [data as PatchData] : [{ ids: [], patch: [answers] }];
     notify('error', withTexts(text, context, updates), UNTIL_CLOSED);
   }
 

@@ -414,6 +414,31 @@ test('a text is told if its user may no longer change the issue', async () => {
   expect(notices).toEqual(['refusedItem Crack forbidden<br>description: a &lt;b&gt;', 'refusedItem Crack forbidden']);
 });
 
+test('the texts of a filled form are told if its user may no longer store it', async () => {
+  const filled = { id: 'i', formId: 'f', title: 'Scaffold', data: { state: 'good' } };
+  const rest = new RecordingRestService((request) => {
+    if (/^(POST|PATCH)/.test(request)) throw { status: 403, message: 'forbidden' };
+    return [];
+  });
+  const isTrue = () => true;
+  const store = new LsQueueRepository(new BrowserCommands(localStore, KEY));
+  const queue = new CommandQueue(store, new EventBus(KEY), isTrue, isTrue);
+  const type = ObjectType.FORM_INSTANCE;
+  const writes = new CommandQueueWriteStrategy(new BaseApiService(rest, '/form'), type, queue, { log() {} });
+  const answered = await writes.update(filled, { ...filled, data: { state: 'bad', note: 'rope' } });
+  await writes.update(answered, {
+    ...answered,
+    data: { ...answered.data!, note: 'rope <torn>', posts: [{ a: 'no 7' }] },
+  });
+  await writes.create({ ...filled, id: 'new', title: 'Roof', data: { at: { note: 'no rail' } } });
+  await queue.start();
+  await vi.advanceTimersByTimeAsync(MINUTE_MS);
+  expect(notices).toEqual([
+    'refusedItem Scaffold forbidden<br>rope &lt;torn&gt;<br>no 7',
+    'refusedItem Roof forbidden<br>no rail',
+  ]);
+});
+
 test('a server that fails at one item gets what was entered in the others', async () => {
   const rest = new RecordingRestService((request) => {
     if (request.startsWith('GET') && request.includes('broken')) throw { status: 500 };

@@ -12,10 +12,17 @@ export const toLine = (name: string, text: unknown) =>
 /** What is not typed but chosen may be stored as an id. */
 export const isTyped = (field: string) => !['status', 'answers', 'owner', 'assignUsers'].includes(field);
 
+/** The form may be gone, too. An answer of several words is a text: ids, dates and most choices are a single one. */
+function findTexts(answer: unknown): string[] {
+  if (answer instanceof Object) return Object.values(answer).flatMap(findTexts);
+  return typeof answer === 'string' && /\S\s+\S/.test(answer) ? [toLine(answer, '')] : [];
+}
+
 /** Adds to a notice the texts that the user has typed in these updates. They may stand nowhere else. */
 export function withTexts(notice: string, type: string, updates: readonly PatchData[]): string {
   const values = new Map(updates.flatMap(({ patch }) => patch.map(({ path, value }) => [path, value] as const)));
   const lines = [...values].flatMap(([path, value]) => {
+    if (/^\/data(\/|$)/.test(path)) return findTexts(value);
     const name = ENTERED_FIELDS[type]?.[path.slice(1)];
     return name && isTyped(name) && value && typeof value === 'string' ? toLine(nameOf(name), value) : [];
   });
