@@ -52,7 +52,10 @@ export class Canvases {
     this.resize();
     this.clearBg();
     if (config.debug.showCanvases) this.showCanvases();
-    bus.on(EngineEvents.offset.resize, '.canvas', () => this.resize());
+    bus.on(EngineEvents.offset.resize, '.canvas', () => {
+      this.followTurn();
+      this.resize();
+    });
   }
 
   stop(): void {
@@ -256,6 +259,17 @@ export class Canvases {
       this.engine.log('canvas').winJsLog('the picture cannot be read', failure);
       return undefined;
     }
+  }
+
+  /**
+   * On a phone that is turned, the middle of the view stays: the sheet that fitted it would lie below its edge. At any other change, as
+   * when the keyboard opens, the corner stays.
+   */
+  private followTurn(): void {
+    const { offset, scale } = this.engine;
+    const [growth, rise] = [offset.width - this.w, offset.height - this.h];
+    const isTurn = this.w && growth * rise < 0;
+    if (isTurn) offset.update(offset.x - growth / 2 / scale.val, offset.y - rise / 2 / scale.val);
   }
 
   private resize(): void {
