@@ -108,8 +108,14 @@ test('photos and files added without a network arrive once, though the phone is 
     return (await Promise.all(sizes)).map(({ size }) => size);
   });
 
-  await page.evaluate(() => globalThis.localPhone!.kill());
+  await page.clock.fastForward(10_000);
+  await page.evaluate(async () => {
+    await globalThis.localPhone!.kill();
+    globalThis.localPhone!.storage!.goBack(600_000);
+  });
   await page.reload();
+  // On the page before, the new issue would seem to be lost.
+  await page.locator('.page-project-remarks:visible').getByText(TITLE).waitFor();
   await openTask(page);
   await expect.poll(() => rings(page).count()).toBe(4);
   await expect.poll(() => readFiles(space, user)).toEqual([]);

@@ -38,6 +38,8 @@ export const unsentLists = {
   drafts: new PhoneList<StoredDraft>('drafts'),
   /** The ids of the plans that the user wants on the phone. */
   plans: new PhoneList<string>('plans'),
+  /** The page on which the user has left the app, or nothing. */
+  lastPage: new PhoneList<{ address: string; at: number }>('last-page'),
 };
 
 /** For a purge. */

@@ -305,6 +305,7 @@ export class CalverinClass {
     rememberPage.init(true, NEVER_REMEMBERED);
     // The end of a session asks for them.
     void unsentLists.drafts.read();
+    void unsentLists.lastPage.read().finally(app.wait('last page'));
     const release = app.wait('owner of the data');
     // Without a database the phone holds nobody's data.
     void AwaitDeviceStart()

@@ -1,11 +1,12 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { makeLogger } from '~/kernel/base/makeLogger';
-import { LsStorage } from '~/kernel/storage/LsStorage';
+import type { LsStorage } from '~/kernel/storage/LsStorage';
 import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import type { PageId } from '~/vocabulary/PageId';
 import { type MainValues, Route, type RouteClass } from '../router/Route';
 import { CheckAuth } from './CheckAuth';
+import { LastAddress } from './LastAddress';
 import { NO_ADDRESS } from './Navigation';
 
 /** A page id, or main segments of an address by their index. */
@@ -25,7 +26,7 @@ export class RememberPageClass {
   constructor(
     private readonly route: RouteClass = Route,
     private readonly auth: Pick<typeof CheckAuth, 'check'> = CheckAuth,
-    private readonly store = new LsStorage<string>('remember-page-plugin'),
+    private readonly store: Pick<LsStorage<string>, 'read' | 'save'> = LastAddress,
     private readonly bus: EventBus = Broadcast,
   ) {}
 

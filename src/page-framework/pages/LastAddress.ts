@@ -1,0 +1,31 @@
+import { LsStorage } from '~/kernel/storage/LsStorage';
+import { debounce } from '~/kernel/values/debounce';
+import { unsentLists } from '~/offline-store/storage/unsentLists';
+
+/** A page that makes the phone end the app, such as a huge drawing, must not open at each start. */
+const TO_FILE_AFTER_MS = 10_000;
+
+const latest = new LsStorage<string>('remember-page-plugin');
+const savedAt = new LsStorage<number>('remember-page-time');
+const saveInFile = debounce(
+  (address: string, at: number) => void unsentLists.lastPage.save([{ address, at }]),
+  TO_FILE_AFTER_MS,
+);
+
+/**
+ * The address of the page on which the user has left the app. If the phone has ended it, local storage is half a minute or more behind. The user
+ * would find himself on the floor before, which looks the same, miss his last issue, and enter it again there. So a file has the address, too.
+ */
+export const LastAddress = {
+  read(): string | null {
+    const [filed] = unsentLists.lastPage.known;
+    return filed && filed.at > (savedAt.read() ?? 0) ? filed.address : latest.read();
+  },
+
+  save(address: string): void {
+    const at = Date.now();
+    latest.save(address);
+    savedAt.save(at);
+    saveInFile(address, at);
+  },
+};
