@@ -91,6 +91,32 @@ test.each<[string, Data, Data, Data, Data, afterKill?: Data]>([
   expect(next.item?.data).toEqual(afterKill);
 });
 
+test('of two texts for one field, the one that is lost is told, once', async () => {
+  const notices: string[] = [];
+  onTestFinished(notify.fill((_, text) => void notices.push(text.split('<br>').slice(1).join())));
+  const answer = { type: 'text', title: 'Answer' };
+  const form = { ...FORM, scheme: { properties: { answer, remark: answer, sum: { ...answer, disabled: true } } } };
+  const openAgain = (data: Data) => {
+    const session = new FormSession<Item>();
+    session.receive(new Item(data), form);
+    return session;
+  };
+  const session = openAgain({ answer: 'dry' });
+  session.changeData({ answer: 'wet', sum: '1' });
+  await session.save(async (item) => item);
+  session.changeData({ answer: 'wet & cold', sum: '2' });
+  session.receive(new Item({ answer: 'wet', sum: '1' }), form);
+  expect(notices).toEqual([]);
+  const theirs = { answer: 'damp', remark: 'new', sum: '3' };
+  for (const _ of [1, 2]) session.receive(new Item(theirs), form);
+  expect(notices.splice(0)).toEqual(['Answer: damp']);
+
+  const former = { data: { answer: 'dry' } };
+  // The phone has ended the app before the colleague's save.
+  openAgain(theirs).restore({ former, latter: { data: { answer: 'wet' } } });
+  expect(notices).toEqual(['Answer: wet']);
+});
+
 test('prepared rows that are still empty stay, whether the form comes again before its first save or the app was killed', () => {
   const prepared = ['Wall', 'Roof', 'Door'].map((of) => ({ of }));
   const rows = prepared.map((row) => ({ ...row, unit: 'm' }));

@@ -1,13 +1,16 @@
 import equal from 'fast-deep-equal';
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { notify, UNTIL_CLOSED } from '~/kernel/ports/notify';
 import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import { mergeEdits } from '~/kernel/values/objects/mergeEdits';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import type { FormField } from '~/data/queue/merging/FormField';
 import type { FormData } from '../custom-form/clearEmptyFields';
 import { type FieldUpdate, updateField } from '../custom-form/updateField';
 import type { ShownForm } from '../custom-form/ShownForm';
+import { findTyped } from './findTyped';
 import { layEdits } from './layEdits';
 import type { ScriptedItem } from './ScriptedItem';
 import { words } from './words';
@@ -57,6 +60,8 @@ export class FormSession<Item extends ScriptedItem> {
   private isUnanswered = false;
   /** What the form has entered by itself after an unsaved answer, such as the rows of a table that the answer has made appear. */
   private laterDefaults: unknown;
+  /** As it is stored: "viewUpdate" may disable fields in which the user has typed. */
+  private scheme?: object | null;
   private readonly fieldUpdates = new Map<string, FieldUpdate>();
   private readonly user = CurrentUser.getCurrentUserWithParsedToken();
   private readonly userId = CurrentUser.getUserId();
@@ -90,10 +95,10 @@ export class FormSession<Item extends ScriptedItem> {
 
   /**
    * Lays the edits of another session over the item. They may be weeks old, and the user may have finished the form elsewhere: what has been
-   * entered in the same field since stays. A new item has only newer defaults, which give way. Returns false if a hook refuses the edits.
+   * entered in the same field since stays. A new item has only newer defaults, which give way. The user is told what he has typed in vain.
    */
-  restore({ former, latter, defaults }: Edits): boolean {
-    if (!this.item) return true;
+  restore({ former, latter, defaults }: Edits): void {
+    if (!this.item) return;
     if (this.item === this.unedited) this.item = this.unedited = this.withDefaults(this.item, defaults);
     const { isCreation = false } = this.options;
     const { item } = this;
@@ -103,7 +108,11 @@ export class FormSession<Item extends ScriptedItem> {
       mergeEdits(former, received, local, { keepsRemovals: isCreation, hasPrepared: true }),
     );
     this.change(Object.fromEntries(merged.filter(([field, value]) => !equal(value, found[field]))) as Partial<Item>);
-    return this.item !== item;
+    // As a whole, for instance if a colleague has accepted the inspection meanwhile.
+    const isRefused = this.item === item;
+    if (isRefused || !isCreation) {
+      this.tellTyped('formInstance.notRestored', latter, former, ...(isRefused ? [] : [found]));
+    }
   }
 
   private get storedUnedited(): object | undefined {
@@ -116,6 +125,10 @@ export class FormSession<Item extends ScriptedItem> {
    */
   receive(received: Item, form: ShownForm | undefined): void {
     const { item, unedited } = this;
+    if (form) this.scheme = form.scheme;
+    if (item && unedited && !this.isUnanswered) {
+      this.tellTyped('formInstance.replaces', received, unedited, item);
+    }
     const options = { keepsRemovals: this.options.keepsRemovals ?? false, mayHoldOwn: this.isUnanswered };
     // The defaults go first: after an update, `withDefaults` could take the value of a field that updates itself for the work of a colleague.
     const filled = this.withDefaults(received, this.defaults);
@@ -262,6 +275,16 @@ export class FormSession<Item extends ScriptedItem> {
 
   private getRefusal(): string {
     return this.options.getRefusal?.() ?? words.text('formInstance.canNotUpdate');
+  }
+
+  /** Names what has been typed in the first version, and differs from the others. */
+  private tellTyped(key: Parameters<typeof words.text>[0], ...versions: readonly { data?: unknown }[]): void {
+    const [version, ...others] = versions.map(({ data }) => data);
+    // Organisations write their forms by hand. An odd one must open all the same.
+    this.attempt(() => {
+      const typed = findTyped(this.scheme as FormField | undefined, version, ...others);
+      if (typed.length) notify('warning', [words.text(key), ...typed].join('<br>'), UNTIL_CLOSED);
+    }, false);
   }
 
   private attempt(change: () => void, isByUser = true): void {

@@ -20,7 +20,14 @@ export const words = defineNamespace(FORMINSTANCE_TRANSLATOR_NAMESPACE, {
       'Форма закрылась до сохранения. Ваши изменения снова здесь, но файлы, которые ещё отправлялись, могли пропасть.',
       'The form had closed before you saved. Your changes are here again, but files that were still being sent may be missing.',
     ],
-    notRestored: ['Форма не сохранена. Вы написали в ней:', 'The form was not saved. You wrote in it:'],
+    notRestored: [
+      'Не сохранено: форму тем временем изменили. Вы написали в ней:',
+      'Not saved: the form has been changed meanwhile. You wrote in it:',
+    ],
+    replaces: [
+      'Пока вы писали, здесь сохранили другое. Ваш текст его заменит:',
+      'Something else was saved here while you were writing. Your text will replace it:',
+    ],
   },
   updatingAlert: [
     'Изменения могут не сохраниться. Вы хотите покинуть страницу?',

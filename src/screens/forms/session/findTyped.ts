@@ -1,0 +1,27 @@
+import { findMembers, type FormField } from '~/data/queue/merging/FormField';
+import { escapeHtml } from '~/kernel/text/escapeHtml';
+import { toShownText } from '~/kernel/text/toShownText';
+
+const TYPED = ['text', 'textarea', 'number'];
+
+/**
+ * Returns what has been typed in one version of a form's data, with the names of the fields, where all versions differ. Each is a line of a
+ * notice. Of three versions, the rows of lists are left out: they are merged.
+ */
+export function findTyped(field: FormField | null | undefined, version: unknown, ...others: unknown[]): string[] {
+  if (version instanceof Object) {
+    const isList = Array.isArray(version);
+    if (isList && others.length > 1) return [];
+    return Object.entries(version).flatMap(([name, value]) =>
+      findTyped(
+        isList ? field?.items : findMembers(field ?? {}, name)[0],
+        value,
+        ...others.map((other) => (Object(other) as Readonly<Record<string, unknown>>)[name]),
+      ),
+    );
+  }
+  const texts = [version, ...others].map((value) => (toShownText(value) ?? '').trim());
+  // A script enters what is disabled.
+  const isTyped = TYPED.includes(field?.type ?? '') && !field!.disabled && texts[0];
+  return isTyped && new Set(texts).size === texts.length ? [escapeHtml(`${field!.title ?? ''}: ${texts[0]}`)] : [];
+}
