@@ -188,7 +188,7 @@ test('a total counts the rows that a colleague has added meanwhile', async () =>
   const [a, b, c] = [1, 20, 300].map((sum) => ({ what: `for ${sum}`, sum }));
   stored = { ...stored, data: { rows: [a], total: 1, saves: 1, advice: 'wait' } };
   const instance = await open();
-  stored = { ...stored, data: { rows: [a, b], total: 21, saves: 2, advice: 'wait' } };
+  stored = { ...stored, archivedDate: null, data: { rows: [a, b], total: 21, saves: 2, advice: 'wait' } };
   instance.data = { ...instance.data, rows: [a, c] };
   await controller.updateFormInstance(instance, true);
   const { patch } = writes().at(-1) as PatchData;
@@ -198,6 +198,8 @@ test('a total counts the rows that a colleague has added meanwhile', async () =>
     saves: 2,
     advice: 'wait',
   });
+  // The server may refuse a change of its own fields.
+  expect(patch.map(({ path }) => path)).not.toContain('/archivedDate');
 });
 
 const toPhotos = (ids: string) => ids.split('').map((id) => ({ id, originalFileName: '' }));

@@ -5,6 +5,7 @@ import { translateText } from '~/kernel/ports/translateText';
 import { localStore } from '~/kernel/storage/localStore';
 import { BaseApiService } from '~/server/rest/BaseApiService';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { DomainContextProvider } from '../../core/DomainContextProvider';
 import type { PlainItem } from '../../core/entity/PlainItem';
 import { RecordingRestService } from '../../rest/RecordingRestService.testing';
 import { applyPatch } from '../applyPatch';
@@ -307,6 +308,20 @@ test("a sum of the user's numbers stays if somebody else has answered something 
   ];
   const stored = await work(ObjectType.FORM_INSTANCE, before, steps, { id: 'f', scheme: { properties } });
   expect(stored.data).toEqual({ amount: 5, sum: 5, remark: 'dry' });
+});
+
+test('a total that the form works out counts what others have entered in another table', async () => {
+  const complete = async ({ data: { walls, floors } }: { data: Record<'walls' | 'floors', number[]> }) => ({
+    data: { walls, floors, total: [...walls, ...floors].reduce((sum, area) => sum + area) },
+  });
+  vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue({ complete } as never);
+  const before = { id: 'i', type: ObjectType.FORM_INSTANCE, formId: 'f', data: { walls: [1], floors: [2], total: 3 } };
+  const steps: Step[] = [
+    [10, 'phone', { data: { walls: [1, 30], floors: [2], total: 33 } }],
+    [20, 'office', { data: { walls: [1], floors: [2, 400], total: 403 } }],
+  ];
+  const { data } = await work(ObjectType.FORM_INSTANCE, before, steps, { id: 'f', scheme: {} });
+  expect(data).toEqual({ walls: [1, 30], floors: [2, 400], total: 433 });
 });
 
 test.each([

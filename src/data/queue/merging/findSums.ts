@@ -41,7 +41,8 @@ export async function findSums(
     const latest = applyPatch(stored, merged);
     const [former, completed] = await Promise.all([stored, latest].map((item) => instances.complete(item)));
     return createPatch(latest, completed).filter(
-      ({ path, value }) => isEqual(read(former, path), read(stored, path)) && keepsAnswers(read(latest, path), value),
+      ({ op, path, value }) =>
+        op !== 'remove' && isEqual(read(former, path), read(stored, path)) && keepsAnswers(read(latest, path), value),
     );
   } catch (failure) {
     logFailure('the sums of a merged form could not be worked out', failure);
