@@ -81,40 +81,29 @@ test.each([{ width: 1440 }, { phone: true }])(
   },
 );
 
-test('a task is taken off its sheet, and placed there again from the dialog over it and from a list', async () => {
+test('a task is taken off the open sheet, and placed there again from the dialog over it', async () => {
   const at = `#/editor/pl=${FIRST_FLOOR}/st=${DOORS}`;
   const { page, space } = await openApp({ as: 'orlova', at, width: 1440 });
   await awaitSheet(page);
   const colleague = await connect(space.url, 'clarke');
-  const ancestry = entityPath(sheets.firstFloorDoors);
-  const { body } = await colleague.send('POST', '/nrs/task', { ancestry, points: [{ x: 820, y: 770 }] });
+  await colleague.send('POST', '/nrs/task', {
+    ancestry: entityPath(sheets.firstFloorDoors),
+    points: [{ x: 820, y: 770 }],
+  });
   await added(page, 'task').toHaveLength(1);
   await drag(page, [820, 768]);
   await tap(page.locator('.do-open-task:visible'));
   const plan = page.getByRole('group', { name: 'Plan', exact: true });
-  const takeOff = () => tap(plan.getByRole('button', { name: /Delete|Remove|off the plan/i }));
-  const choosePlan = async () => {
-    await tap(plan.getByRole('button', { name: 'Select a plan' }));
-    await tap(page.getByRole('dialog').last().getByText(ARCHITECTURE));
-    await tap(page.getByRole('dialog').last().getByText('План 1 этажа'));
-    await notice(page, 'Select location to issue').waitFor();
-  };
-  await takeOff();
+  await tap(plan.getByRole('button', { name: /Delete|Remove|off the plan/i }));
   await added(page, 'task').toEqual([]);
-  await choosePlan();
+
+  await tap(plan.getByRole('button', { name: 'Select a plan' }));
+  await tap(page.getByRole('dialog').last().getByText(ARCHITECTURE));
+  await tap(page.getByRole('dialog').last().getByText('План 1 этажа'));
+  await notice(page, 'Select location to issue').waitFor();
   const files = (await space.requests('GET /storage/sheets')).length;
   await place(page, 'OK');
   await plan.getByText('План 1 этажа').waitFor();
   await added(page, 'task').toHaveLength(1);
   await expect.poll(() => space.requests('GET /storage/sheets')).toHaveLength(files);
-
-  await goTo(page, `#/edit-task/task-id=${(body as { id: string }).id}`);
-  // No plan is open then.
-  await page.reload();
-  await takeOff();
-  await choosePlan();
-  await awaitSheet(page);
-  await place(page, 'OK');
-  await plan.getByText('План 1 этажа').waitFor();
-  await expect.poll(() => colleague.read(`/task?parentPath=${ancestry}`)).toHaveLength(1);
 });

@@ -1,8 +1,10 @@
 import { notify } from '~/kernel/ports/notify';
+import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { tryAction } from '~/server/rest/failures/tryAction';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Acl } from '~/access/Acl';
 import type { Plan } from '~/entities/plan/Plan';
+import type { Sheet } from '~/entities/sheet/Sheet';
 import { addressOf } from '~/page-framework/router/addressOf';
 import { canOpenPlan } from '~/viewer/offline/canOpenPlan';
 import { ObjectType } from '~/vocabulary/ObjectType';
@@ -10,6 +12,17 @@ import { PolicyType } from '~/vocabulary/PolicyType';
 import type { IssueDialogViewModel } from './IssueDialogViewModel';
 import { PlanVisits } from './PlanVisits';
 import { words } from './words';
+
+/**
+ * Who moves a pin means the floor that it stood on, and the floors of a plan look alike. In a new version of the drawing, that is
+ * another sheet with the same name.
+ */
+async function findFloor(plan: Plan, formerSheetId: string | undefined): Promise<Sheet | undefined> {
+  const sheets = DomainContextProvider.queryByType(ObjectType.SHEET);
+  const former = await sheets.getById(formerSheetId);
+  const ofPlan = former ? await sheets.getByParentPath(PathUtils.getEntityPath(plan)) : [];
+  return ofPlan.find(({ id }) => id === former!.id) ?? ofPlan.find(({ name }) => name === former!.name);
+}
 
 /** The task's place on a plan. The plan editor pins it there. */
 export const IssuePlanActions = {
@@ -20,9 +33,9 @@ export const IssuePlanActions = {
       if (!plan || !task || dialog.task?.id !== task.id) return;
       if (!canOpenPlan(plan)) return notify('error', 'project.psd.inProgress');
       if (!Acl.hasAccessByEntity(PolicyType.plan_read, plan)) return notify('error', 'project.access.no-read');
-      // Who moves a pin on a plan of many floors, which look alike, means the floor that it stood on.
-      const former = opening?.formerPlace;
-      const place = former?.pl === plan.id ? former : { pl: plan.id };
+      const sheet = await findFloor(plan, opening?.formerSheetId);
+      if (dialog.task?.id !== task.id) return;
+      const place = { pl: plan.id, ...(sheet && { st: sheet.id }) };
       PlanVisits.open(dialog, addressOf('editor', { ...place, 'bind-task': task.id }));
     }),
 
@@ -37,7 +50,7 @@ export const IssuePlanActions = {
       const { opening, task } = dialog;
       const project = await DomainContextProvider.queryByType(ObjectType.PROJECT).getById(task?.projectId);
       if (!opening || !task || !project) return;
-      opening.formerPlace = { pl: task.planId, st: task.parentId };
+      opening.formerSheetId = task.parentId;
       await DomainContextProvider.controllerByType(ObjectType.TASK).removeTaskFromSheet(task, project);
     }, words.key('issueDialog.error.update')),
 };

@@ -10,8 +10,8 @@ import { UnannouncedEdits } from './UnannouncedEdits';
 export class TaskOpening {
   task: Task | null = null;
   isOwn = false;
-  /** The plan and the sheet that the user has taken the task off. */
-  formerPlace?: { pl?: string; st?: string };
+  /** The sheet that the user has taken the task off. */
+  formerSheetId?: string;
   readonly edits = new UnannouncedEdits();
   /** Events of the task that the dialog does not show yet. */
   readonly news: ItemChanges<'task'>[] = [];

@@ -1,0 +1,51 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { EntityMapper } from '~/data/core/entity/EntityMapper';
+import { Acl } from '~/access/Acl';
+import { Plan } from '~/entities/plan/Plan';
+import { PlanStatus } from '~/entities/plan/PlanStatus';
+import { Sheet } from '~/entities/sheet/Sheet';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import type { IssueDialogViewModel } from './IssueDialogViewModel';
+import { IssuePlanActions } from './IssuePlanActions';
+import { PlanVisits } from './PlanVisits';
+
+const PLANS: Readonly<Record<string, readonly string[]>> = {
+  old: ['Floor 1', 'Floor 2', 'Floor 2'],
+  new: ['Doors', 'Floor 1', 'Floor 2'],
+  roof: ['Roof'],
+};
+const sheets = Object.entries(PLANS).flatMap(([plan, names]) =>
+  names.map((name, index) =>
+    EntityMapper.toDomainEntity(Sheet, { id: `${plan}-${index}`, name, ancestry: `/${plan}:PLAN` }),
+  ),
+);
+
+test.each([
+  ['old', 'old-2', '/editor/pl=old/st=old-2/bind-task=crack'],
+  ['new', 'old-2', '/editor/pl=new/st=new-2/bind-task=crack'],
+  ['roof', 'old-2', '/editor/pl=roof/bind-task=crack'],
+  ['old', 'a sheet that is gone', '/editor/pl=old/bind-task=crack'],
+  ['old', undefined, '/editor/pl=old/bind-task=crack'],
+])('on the plan "%s", a pin that was taken off the sheet "%s" is placed at %s', async (id, formerSheetId, address) => {
+  onTestFinished(() => void vi.restoreAllMocks());
+  const plan = EntityMapper.toDomainEntity(Plan, {
+    id,
+    type: ObjectType.PLAN,
+    ancestry: '/',
+    status: PlanStatus.NORMAL,
+  });
+  const query = {
+    [ObjectType.PLAN]: { getById: async () => plan },
+    [ObjectType.SHEET]: {
+      getById: async (wanted?: string) => sheets.find((sheet) => sheet.id === wanted),
+      getByParentPath: async (path: string) => sheets.filter(({ ancestry }) => ancestry === path),
+    },
+  };
+  vi.spyOn(DomainContextProvider, 'queryByType').mockImplementation((type) => query[type as 'plan'] as never);
+  vi.spyOn(Acl, 'hasAccessByEntity').mockReturnValue(true);
+  const open = vi.spyOn(PlanVisits, 'open').mockReturnValue();
+  const dialog = { task: { id: 'crack' }, opening: { formerSheetId } } as IssueDialogViewModel;
+  await IssuePlanActions.onApplyPlan(dialog, [id]);
+  expect(open).toHaveBeenCalledExactlyOnceWith(dialog, address);
+});
