@@ -18,7 +18,7 @@ const keepsAnswers = (before: unknown, after: unknown): boolean =>
     ? Object.entries(before).every(([name, value]) => keepsAnswers(value, (Object(after) as PlainItem)[name]))
     : isEmpty(before) || !isEmpty(after);
 
-/** Whether somebody else has changed a list or a value since the user has changed it. */
+/** Whether somebody else has changed what the update changes, and the user had not seen that. */
 function hasMetOthers(stored: PlainItem, { formerLists = {}, entered = {} }: PatchData): boolean {
   const values = Object.entries(entered).map(([path, { seen }]) => [path, seen[0] ?? null] as const);
   const lists = Object.entries(formerLists).map(([path, list]) => [path, list.length ? list : null] as const);
