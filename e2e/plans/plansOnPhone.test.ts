@@ -54,7 +54,7 @@ test('plans are chosen from the list, and then open without a connection', async
   expect([await findSerious(page, LIST_PAGE), await findHardToHit(page, LIST_PAGE)]).toEqual([[], []]);
   await tap(page.locator('.state-on-device'));
   await expect
-    .poll(() => page.locator('.all-psd-container .def-title:visible > :last-child').allTextContents())
+    .poll(() => page.locator('.all-psd-container .def-title:visible > span:last-of-type').allTextContents())
     .toEqual(['АР — архитектурные решения', FLOOR, FACADE]);
 
   await setFlightMode(page, true);
