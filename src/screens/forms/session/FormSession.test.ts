@@ -95,7 +95,7 @@ test('of two texts for one field, the one that is lost is told, once', async () 
   const notices: string[] = [];
   onTestFinished(notify.fill((_, text) => void notices.push(text.split('<br>').slice(1).join())));
   const answer = { type: 'text', title: 'Answer' };
-  const form = { ...FORM, scheme: { properties: { answer, remark: answer, sum: { ...answer, disabled: true } } } };
+  const form = { ...FORM, scheme: { properties: { answer, remark: answer, sum: { ...answer, hidden: true } } } };
   const openAgain = (data: Data) => {
     const session = new FormSession<Item>();
     session.receive(new Item(data), form);

@@ -21,7 +21,8 @@ export function findTyped(field: FormField | null | undefined, version: unknown,
     );
   }
   const texts = [version, ...others].map((value) => (toShownText(value) ?? '').trim());
-  // A script enters what is disabled.
-  const isTyped = TYPED.includes(field?.type ?? '') && !field!.disabled && texts[0];
+  // As a rule, scripts enter what is disabled or hidden.
+  const isByScript = field?.disabled || field?.hidden;
+  const isTyped = TYPED.includes(field?.type ?? '') && !isByScript && texts[0];
   return isTyped && new Set(texts).size === texts.length ? [escapeHtml(`${field!.title ?? ''}: ${texts[0]}`)] : [];
 }
