@@ -75,16 +75,19 @@ test('the last address opens again; a page without one and a token are never sto
   const store = new LsStorage<string>('remember-test');
   const remembered = new RememberPageClass(route, auth, store, bus);
   remembered.init(true, [samplePageId('b')]);
-  ['/a/pj=1', '/b'].forEach((address) => route.pushState(address));
+  route.pushState('/a/pj=1');
+  // A dialog has opened.
+  route.replaceArgs('pj=1/item=2');
+  route.pushState('/b');
   navigation.switchPage(samplePageId('picker'));
-  expect(store.read()).toBe('/a/pj=1');
+  expect(store.read()).toBe('/a/pj=1/item=2');
   route.pushState('/start/reset/token');
-  expect(store.read()).toBe('/a/pj=1');
+  expect(store.read()).toBe('/a/pj=1/item=2');
   route.pushState('/b');
   remembered.open(['a']);
   expect(route.location()).toBe('/start/reset/token');
   new RememberPageClass(route, auth, store, bus).open(['b']);
-  expect(route.location()).toBe('/a/pj=1');
+  expect(route.location()).toBe('/a/pj=1/item=2');
   store.clear();
 });
 

@@ -12,6 +12,7 @@ import { NO_ADDRESS } from './Navigation';
 /** A page id, or main segments of an address by their index. */
 export type FallbackPage = string | MainValues;
 
+const FOLLOWED = [RouteEvents.changed, RouteEvents.replaced];
 const BOTTOM_ENTRY = '/__drop__';
 /** These addresses may carry a token, which must not be stored. */
 const SECRET_ADDRESS = /^\/(start|register)(\/|$)/;
@@ -37,11 +38,11 @@ export class RememberPageClass {
 
   enable(): void {
     this.disable();
-    this.bus.on(RouteEvents.changed, this.follow);
+    this.bus.on(FOLLOWED, this.follow);
   }
 
   disable(): void {
-    this.bus.off(RouteEvents.changed, this.follow);
+    this.bus.off(FOLLOWED, this.follow);
   }
 
   remember(): void {

@@ -74,12 +74,13 @@ export class RouteClass {
     this.history.write(path);
   }
 
-  /** Changes the arguments of the current address. Adds no entry to the history and raises no event: the page already shows it. */
+  /** Changes the arguments of the current address. Adds no entry to the history, and raises only `replaced`: the page already shows it. */
   replaceArgs(args: string): void {
     this.history.replace(this.addressWith(args));
     this.startRoute();
     // The former arguments may come back: a user follows the same link twice.
     for (const field of this.fields) field.args = this.parsed.args.join('/');
+    this.bus.trig(RouteEvents.replaced);
   }
 
   /** Writes main segments and drops the arguments, unless new ones are given. */
