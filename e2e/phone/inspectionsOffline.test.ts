@@ -65,6 +65,9 @@ test('inspections are asked for and changed without a network, and each write re
   await saveButton(page).waitFor({ state: 'detached' });
 
   await page.reload();
+  // The phone opens what its user has left open.
+  await expect.poll(() => field(page, 'Подробности').inputValue()).toBe('Ряд В');
+  await page.getByRole('dialog').getByRole('button', { name: 'Назад' }).click();
   await offline.waitFor();
   await openList(page);
   await card(page, 'Шов бетонирования').waitFor();
