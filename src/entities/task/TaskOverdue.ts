@@ -2,6 +2,7 @@ import { midnight } from '~/kernel/dates/midnight';
 import { DueState } from '~/vocabulary/DueState';
 import { TaskState } from '~/vocabulary/TaskState';
 import type { Task } from './Task';
+import { toDueDay } from './toDueDay';
 
 /** Today and the two days after it. */
 const ALMOST_OVERDUE_DAYS = 3;
@@ -10,7 +11,8 @@ const ALMOST_OVERDUE_DAYS = 3;
 export const TaskOverdue = {
   getDueState({ state, dueDate }: Partial<Pick<Task, 'state' | 'dueDate'>>): DueState {
     if (state !== TaskState.OPENED || !dueDate) return DueState.NORMAL;
-    if (dueDate < midnight(null)) return DueState.OVERDUE;
-    return dueDate < midnight(null, () => ALMOST_OVERDUE_DAYS) ? DueState.ALMOST_OVERDUE : DueState.NORMAL;
+    const dueDay = toDueDay(dueDate);
+    if (dueDay < midnight(null)) return DueState.OVERDUE;
+    return dueDay < midnight(null, () => ALMOST_OVERDUE_DAYS) ? DueState.ALMOST_OVERDUE : DueState.NORMAL;
   },
 };

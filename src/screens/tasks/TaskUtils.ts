@@ -9,6 +9,7 @@ import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { Acl } from '~/access/Acl';
 import { ApplicationState } from '~/access/ApplicationState';
 import type { Task } from '~/entities/task/Task';
+import { toDueDay } from '~/entities/task/toDueDay';
 import { AppStore } from '~/offline-store/store/AppStore';
 import { reportTime } from '~/offline-store/store/pulls/reportTime';
 import { ObjectType } from '~/vocabulary/ObjectType';
@@ -69,7 +70,7 @@ export const TaskUtils = {
 
   /** "05.03.2024 - 07.03.2024": when the task was created, and when it is due. */
   getDatesValue(task?: Pick<Task, 'createdDate' | 'dueDate'> | null): string {
-    const due = formatDay(task?.dueDate);
+    const due = task?.dueDate ? formatDay(toDueDay(task.dueDate)) : '';
     return formatDay(task?.createdDate) + (due && ` - ${due}`);
   },
 

@@ -10,6 +10,7 @@ import { HostEvents } from '~/drawing-core/engine/HostEvents';
 import type { Task } from '~/entities/task/Task';
 import { TaskConst } from '~/entities/task/TaskConst';
 import { TaskOverdue } from '~/entities/task/TaskOverdue';
+import { toDueDay } from '~/entities/task/toDueDay';
 import { onTap } from '~/page-framework/dom/onTap';
 import { Templater } from '~/page-framework/dom/Templater';
 import type { CloneTaskToolClass } from '~/viewer/tasks/CloneTaskToolClass';
@@ -34,7 +35,7 @@ const getMarkup = () =>
   Templater.get('editor/hover-task-container', { '{{task-content-title}}': Templater.get('editor/task-hover')! })!;
 
 const getDates = ({ createdDate, dueDate }: Partial<Task>) =>
-  [createdDate, dueDate]
+  [createdDate, dueDate && toDueDay(dueDate)]
     .filter(Boolean)
     .map((date) => TimeProcessor.format(date, DATE))
     .join(' - ');

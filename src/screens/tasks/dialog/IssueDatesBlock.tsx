@@ -3,6 +3,7 @@ import { endOfDay, isSameDay, setHours, startOfDay } from 'date-fns';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { DateUtils } from '~/kernel/dates/DateUtils';
+import { toDueDay } from '~/entities/task/toDueDay';
 import { DatePicker } from '~/components/pickers/DatePicker';
 import { DateText } from '~/components/pickers/DateText';
 import type { IssueDialogViewModel } from './IssueDialogViewModel';
@@ -61,7 +62,7 @@ export const IssueDatesBlock = observer(({ viewModel }: { viewModel: IssueDialog
       />
       <DateField
         label={words.text('issueDialog.tab.main.dueDate')}
-        value={taskFields.dueDate}
+        value={taskFields.dueDate && toDueDay(taskFields.dueDate)}
         disabled={disabled}
         // The whole day may still be used.
         onSave={(date) => void updateTaskField('dueDate', endOfDay(date).getTime())}

@@ -2,6 +2,7 @@ import { DateUtils } from '~/kernel/dates/DateUtils';
 import { TextUtils } from '~/kernel/text/TextUtils';
 import { translate } from '~/i18n/translate';
 import type { taskFields } from '~/entities/task/Task';
+import { toDueDay } from '~/entities/task/toDueDay';
 import { ContractsCollection } from '~/offline-store/collections/ContractsCollection';
 import { JobTypesCollection } from '~/offline-store/collections/JobTypesCollection';
 import type { StoreItem } from '~/offline-store/storage/StoreItem';
@@ -71,7 +72,7 @@ export const TaskActivityFieldProcessor = {
   mailingList: users,
   categoryIds: categoryNames,
   categories: categoryNames,
-  dueDate: day,
+  dueDate: (value, categories) => day(value && toDueDay(Number(value)), categories),
   completeDate: day,
   reportDate: day,
   title: text,
