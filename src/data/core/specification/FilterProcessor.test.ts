@@ -51,11 +51,21 @@ test.each<[string, [string, unknown?][], string, string]>([
   [
     'the first of a kind holds',
     [
-      ['since', 1],
-      ['between', [3, 4]],
+      ['state', 'opened'],
+      ['state', 'verified'],
     ],
-    'createdDate gte 1, createdDate lte 4',
-    'createdDate gte 1, and, createdDate lte 4',
+    'state eq opened',
+    'state eq opened, and',
+  ],
+  [
+    'of two periods, what lies in both',
+    [
+      ['since', 1],
+      ['between', [3, 6]],
+      ['between', [2, 5]],
+    ],
+    'createdDate gte 3, createdDate lte 5',
+    'createdDate gte 3, and, createdDate lte 5, and',
   ],
   [
     'an equality gives way to no value',

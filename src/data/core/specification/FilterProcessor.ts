@@ -18,9 +18,14 @@ function isSameCondition(one: Specification, other: Specification): boolean {
   return a?.fieldName === b?.fieldName && a?.operator === b?.operator;
 }
 
-/** Of conditions of the same kind the first is kept, except that "without a value" replaces an equality. */
+/** Of conditions of the same kind the first is kept, but "without a value" replaces an equality, and a narrower bound a wider one. */
 const givesWay = (earlier: Specification, later: Specification) =>
   earlier.getOperator() === Operators.EQ && (later.getParams()?.value ?? null) === null;
+
+/** Whether the later of two bounds lies within the earlier one: "created today" within "created since the 1st". */
+const isNarrower = (earlier: Specification, later: Specification) =>
+  Boolean(earlier.getParams()?.isFilterOperator()) &&
+  earlier.getOperator()!.check(later.getParams()?.value, earlier.getParams()?.value);
 
 /** Makes one specification of the filters that a user has chosen. */
 export class FilterProcessor {
@@ -63,6 +68,7 @@ export class FilterProcessor {
   private add({ specifications }: SpecificationBuilder, specification: Specification): boolean {
     const index = specifications.findIndex((earlier) => isSameCondition(earlier, specification));
     if (index >= 0) {
+      if (isNarrower(specifications[index]!, specification)) specifications[index] = specification;
       if (!givesWay(specifications[index]!, specification)) return false;
       specifications.splice(index, 1);
     }

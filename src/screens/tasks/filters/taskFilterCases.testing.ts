@@ -41,14 +41,13 @@ export const taskFilterCases: readonly (readonly [Filters, query: object, passed
   [[['reportDateEnd', 700]], { 'reportDate.lte': 700 }, ['untitled']],
   [[['today', '1000,2000']], { 'createdDate.gte': 1000, 'createdDate.lte': 2000 }, ['crack']],
   [[['month', 5]], {}, ['crack', 'socket', 'untitled']],
-  // Of two conditions of one kind the first counts.
   [
     [
       ['createdDateBegin', 400],
       ['week', '1000,2000'],
     ],
-    { 'createdDate.gte': 400, 'createdDate.lte': 2000 },
-    ['crack', 'untitled'],
+    { 'createdDate.gte': 1000, 'createdDate.lte': 2000 },
+    ['crack'],
   ],
   [[['overDueToday', 5000]], { 'dueDate.lt': 5000, state: 'opened' }, ['crack']],
   [[['overDueCompleteDate', true]], { overDueActualCompleteDate: true }, ['socket']],
