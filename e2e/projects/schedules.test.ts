@@ -122,7 +122,11 @@ test('a task is edited, synchronised and discussed, and a colleague follows with
     await expect.poll(() => input.inputValue()).toBe('40');
   }
   const commands = await holdBack(page, /\/rs\/commands/);
-  await enter(input, '60');
+  // Whoever clicks before the number replaces it, too.
+  await input.blur();
+  await input.click({ position: { x: 4, y: 10 } });
+  await page.keyboard.type('60');
+  await input.press('Enter');
   await mark(task).toBe('The change has not been sent yet');
   commands.release();
   await mark(task).toBe('On the server, not yet in MS Project');
