@@ -430,7 +430,8 @@ test('a text is told if its user may no longer change the issue', async () => {
 });
 
 test('the texts of a filled form are told if its user may no longer store it', async () => {
-  const filled = { id: 'i', formId: 'f', title: 'Scaffold', data: { state: 'good' } };
+  const gate = { of: 'By the gate' };
+  const filled = { id: 'i', formId: 'f', title: 'Scaffold', data: { state: 'good', posts: [gate] } };
   const rest = new RecordingRestService((request) => {
     if (/^(POST|PATCH)/.test(request)) throw { status: 403, message: 'forbidden' };
     return [];
@@ -440,10 +441,10 @@ test('the texts of a filled form are told if its user may no longer store it', a
   const queue = new CommandQueue(store, new EventBus(KEY), isTrue, isTrue);
   const type = ObjectType.FORM_INSTANCE;
   const writes = new CommandQueueWriteStrategy(new BaseApiService(rest, '/form'), type, queue, { log() {} });
-  const answered = await writes.update(filled, { ...filled, data: { state: 'bad', note: 'rope' } });
+  const answered = await writes.update(filled, { ...filled, data: { ...filled.data, state: 'bad', note: 'rope' } });
   await writes.update(answered, {
     ...answered,
-    data: { ...answered.data!, note: 'rope <torn>', posts: [{ a: 'no 7' }] },
+    data: { ...answered.data!, note: 'rope <torn>', posts: [{ ...gate, a: 'no 7' }] },
   });
   await writes.create({ ...filled, id: 'new', title: 'Roof', data: { at: { note: 'no rail' } } });
   await queue.start();

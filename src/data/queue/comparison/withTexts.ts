@@ -21,8 +21,11 @@ function findTexts(answer: unknown): string[] {
 /** Adds to a notice the texts that the user has typed in these updates. They may stand nowhere else. */
 export function withTexts(notice: string, type: string, updates: readonly PatchData[]): string {
   const values = new Map(updates.flatMap(({ patch }) => patch.map(({ path, value }) => [path, value] as const)));
+  // A changed list is sent whole, and the user may have filled in one of many prepared rows. The first update has the list as it was before all.
+  const former = Object.assign({}, ...updates.map(({ formerLists }) => formerLists).toReversed()) as object;
+  const known = new Set(findTexts(former));
   const lines = [...values].flatMap(([path, value]) => {
-    if (/^\/data(\/|$)/.test(path)) return findTexts(value);
+    if (/^\/data(\/|$)/.test(path)) return findTexts(value).filter((text) => !known.has(text));
     const name = ENTERED_FIELDS[type]?.[path.slice(1)];
     return name && isTyped(name) && value && typeof value === 'string' ? toLine(nameOf(name), value) : [];
   });
