@@ -108,6 +108,15 @@ test.each([true, false])(
   },
 );
 
+test('with that keyboard, a dialog that fills the screen leaves no strip of the page above it', async () => {
+  const { innerWidth, innerHeight } = window;
+  await page.viewport(844, 180);
+  draw(<DialogWithTabs open fullScreen tabs={[{ id: 'main', label: 'Main', renderElement: <i /> }]} />);
+  const { top, bottom } = document.querySelector('.MuiDialog-paper')!.getBoundingClientRect();
+  await page.viewport(innerWidth, innerHeight);
+  expect([top, bottom]).toEqual([0, 180]);
+});
+
 test('a double click opens a dialog, and neither closes it nor presses a button in it', async () => {
   const onClose = vi.fn();
   function Opener() {

@@ -57,6 +57,7 @@ export const components: Components<Theme> = {
       paperWidthLg: { maxWidth: 1000 },
       paperFullScreen: {
         '&&': { maxWidth: '100%' },
+        [LOW_WINDOW]: { marginBlock: 0, maxHeight: 'none' },
         paddingTop: 'env(safe-area-inset-top)',
         paddingBottom: 'env(safe-area-inset-bottom)',
         borderRadius: 0,
