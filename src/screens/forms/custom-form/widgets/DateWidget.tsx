@@ -1,5 +1,6 @@
 import TextField, { type TextFieldProps } from '@mui/material/TextField';
 import type { WidgetProps } from '@rjsf/utils';
+import { setHours, startOfDay } from 'date-fns';
 import type { ComponentType } from 'react';
 import { DateUtils } from '~/kernel/dates/DateUtils';
 import { translate } from '~/i18n/translate';
@@ -8,8 +9,16 @@ import { DateTimePicker } from '~/components/pickers/DateTimePicker';
 import { useUnfinished } from './useUnfinished';
 import { remarkOf } from './widgetLook';
 
+/**
+ * The time of day that is stored with a day. Midnight in Yekaterinburg is the day before in Moscow; seven o'clock in Vladivostok is the same day
+ * there. A later hour could be refused by scripts that allow no date in the future.
+ */
+const DAY_HOUR = 7;
+
+const toDay = (date: Date) => setHours(startOfDay(date), DAY_HOUR);
+
 /** The value is a time in milliseconds. It stays until a typed date is complete: checklists save each change at once. */
-const toDateWidget = (Picker: ComponentType<DatePickerProps>) =>
+const toDateWidget = (Picker: ComponentType<DatePickerProps>, toStored = (date: Date) => date) =>
   function DateValueWidget(props: WidgetProps) {
     const { id, label, hideLabel, schema, value, options, rawErrors } = props;
     const setFault = useUnfinished(props);
@@ -36,7 +45,7 @@ const toDateWidget = (Picker: ComponentType<DatePickerProps>) =>
           const isWhole = !date || DateUtils.isValidDate(date);
           setFault(isWhole ? undefined : translate.getTranslate('datePicker.error.dateFormatError'));
           if (!isWhole) return;
-          props.onChange(date ? date.getTime() : options.emptyValue);
+          props.onChange(date ? toStored(date).getTime() : options.emptyValue);
           props.onBlur(id, date);
         }}
         onBlur={() => props.onBlur(id, value)}
@@ -45,5 +54,5 @@ const toDateWidget = (Picker: ComponentType<DatePickerProps>) =>
     );
   };
 
-export const DateWidget = toDateWidget(DatePicker);
+export const DateWidget = toDateWidget(DatePicker, toDay);
 export const DateTimeWidget = toDateWidget(DateTimePicker);
