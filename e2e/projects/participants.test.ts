@@ -200,6 +200,7 @@ test('on a phone without an organisation, people are searched, added and invited
   await tap(invite);
   await search.locator('.selected-users').getByText('new.foreman@teplo.example').waitFor();
   await expect.poll(async () => (await space.mails()).map(({ to }) => to)).toEqual(['new.foreman@teplo.example']);
+  await expect.poll(() => readMembers(space, 'workers', projects.floors)).toHaveLength(6);
 
   await tap(search.locator('.back-action'));
   await row(workers, 'Heat a&b').waitFor();

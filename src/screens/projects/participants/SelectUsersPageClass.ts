@@ -214,8 +214,11 @@ export class SelectUsersPageClass extends BasePageClass {
     const found = this.scope.autoUsers.find(({ id }) => id === userId);
     if (!options || !found || found.state !== 'normal') return;
     this.stopSearch();
-    const selected = { ...found };
-    this.scope.selectedUsers.push(selected);
+    await this.giveRole(options, found);
+  }
+
+  private async giveRole(options: SelectUsersOptions, found: SelectedUser): Promise<void> {
+    if (options === this.shownOptions) this.scope.selectedUsers.push({ ...found });
     found.state = 'loading';
     this.joining.add(found.id);
     try {
@@ -259,7 +262,8 @@ export class SelectUsersPageClass extends BasePageClass {
     try {
       const answer = await DomainContextProvider.controllerByType(ObjectType.USER).inviteUser(options.id, email);
       const user = (answer as { response?: FoundUser } | undefined)?.response;
-      if (options === this.shownOptions && user) this.scope.selectedUsers.push(toSelected(user));
+      // The invitation names the role, but no project.
+      if (user) await this.giveRole(options, toSelected(user));
     } catch (failure) {
       if (options === this.shownOptions) this.scope.inviteBtn = this.canInvite();
       showFailure(failure);
