@@ -95,21 +95,25 @@ test('of two texts for one field, the one that is lost is told, once', async () 
   const notices: string[] = [];
   onTestFinished(notify.fill((_, text) => void notices.push(text.split('<br>').slice(1).join())));
   const answer = { type: 'text', title: 'Answer' };
-  const form = { ...FORM, scheme: { properties: { answer, remark: answer, sum: { ...answer, hidden: true } } } };
+  const [sum, reason] = ['Sum', 'Reason'].map((title) => ({ ...answer, title, hidden: true }));
+  const form = { ...FORM, scheme: { properties: { answer, remark: answer, sum, reason } } };
+  const viewUpdate = () => ({
+    scheme: { properties: { ...form.scheme.properties, reason: { ...reason, hidden: false } } },
+  });
   const openAgain = (data: Data) => {
     const session = new FormSession<Item>();
-    session.receive(new Item(data), form);
+    session.receive(new Item(data, { viewUpdate }), form);
     return session;
   };
   const session = openAgain({ answer: 'dry' });
   session.changeData({ answer: 'wet', sum: '1' });
   await session.save(async (item) => item);
-  session.changeData({ answer: 'wet & cold', sum: '2' });
-  session.receive(new Item({ answer: 'wet', sum: '1' }), form);
+  session.changeData({ answer: 'wet & cold', sum: '2', reason: 'rain' });
+  session.receive(new Item({ answer: 'wet', sum: '1' }, { viewUpdate }), form);
   expect(notices).toEqual([]);
-  const theirs = { answer: 'damp', remark: 'new', sum: '3' };
+  const theirs = { answer: 'damp', remark: 'new', sum: '3', reason: 'leak' };
   for (const _ of [1, 2]) session.receive(new Item(theirs), form);
-  expect(notices.splice(0)).toEqual(['Answer: damp']);
+  expect(notices.splice(0)).toEqual(['Answer: damp,Reason: leak']);
 
   const former = { data: { answer: 'dry' } };
   // The phone has ended the app before the colleague's save.

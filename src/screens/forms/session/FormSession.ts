@@ -282,8 +282,10 @@ export class FormSession<Item extends ScriptedItem> {
     const [version, ...others] = versions.map(({ data }) => data);
     // Organisations write their forms by hand. An odd one must open all the same.
     this.attempt(() => {
-      const typed = findTyped(this.scheme as FormField | undefined, version, ...others);
-      if (typed.length) notify('warning', [words.text(key), ...typed].join('<br>'), UNTIL_CLOSED);
+      // "viewUpdate" may show a field only after a certain answer, such as the reason of a refusal.
+      const schemes = [this.scheme, this.form?.scheme] as (FormField | undefined)[];
+      const typed = new Set(schemes.flatMap((scheme) => findTyped(scheme, version, ...others)));
+      if (typed.size) notify('warning', [words.text(key), ...typed].join('<br>'), UNTIL_CLOSED);
     }, false);
   }
 
