@@ -266,6 +266,7 @@ test('answers of a form that somebody else has given since stay, and the notice 
     ...{ points, unit: { title: 'Unit', type: 'text', default: 'm' }, sum: { type: 'number', disabled: true } },
     works: { properties: { shift: { title: 'Shift', default: 'day' } } },
     verdict: { type: 'text', hidden: true },
+    defects: { type: 'textarea', title: 'Defects', hidden: true },
   };
   const before = { id: 'i', type: ObjectType.FORM_INSTANCE, formId: 'f', title: 'Roof', data: {} };
   const own = {
@@ -278,9 +279,13 @@ test('answers of a form that somebody else has given since stay, and the notice 
     unit: 'm',
     sum: 1,
     verdict: 'good',
+    defects: 'torn',
     left: 'mine',
   };
-  const theirs = { sky: 'x2', crew: 5, by: ['u2'], points: { 'a.1': 'n' }, unit: 'kg', sum: 2, verdict: 'bad' };
+  const theirs = {
+    ...{ sky: 'x2', crew: 5, by: ['u2'], points: { 'a.1': 'n' }, unit: 'kg' },
+    ...{ sum: 2, verdict: 'bad', defects: 'wet' },
+  };
   const works = { shift: 'night' };
   const form = { id: 'f', scheme: { properties } };
   const stored = await work(
@@ -295,7 +300,7 @@ test('answers of a form that somebody else has given since stay, and the notice 
   );
   const merged = { men: ['u1', 'u2'], points: { 'a.1': 'n', 'a.2': 'y' } };
   expect(stored.data).toEqual({ ...theirs, ...merged, works, place: [2], left: 'mine' });
-  expect(notices).toEqual(['replaced Roof Weather: Rain<br>Crew: 0<br>By<br>Dry: Yes']);
+  expect(notices).toEqual(['replaced Roof Weather: Rain<br>Crew: 0<br>By<br>Dry: Yes<br>Defects: torn']);
 });
 
 test('answers that somebody else has given since stay also where another program had stored empty texts and groups', async () => {

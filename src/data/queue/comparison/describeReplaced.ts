@@ -29,8 +29,10 @@ function toShown({ type = '', oneOf, variants, enum: values, enumNames }: FormFi
 function describeAnswer(value: FormValue): string[] {
   const { path, own, seen, field, preset } = value;
   const isDefault = isEqual(own, preset) && seen.every((each) => each === null);
-  // Nobody knows of what the form doesn't show, or has chosen what it enters by itself.
-  if (!field || field.hidden || isDefault || isSum(value)) return [];
+  // Scripts enter most hidden answers, but show a text area once it is needed, such as for the reason of a refusal.
+  const isUnknown = !field || (field.hidden && field.type !== 'textarea');
+  // Nobody has chosen what the form enters by itself.
+  if (isUnknown || isDefault || isSum(value)) return [];
   const points = field.groups?.flatMap(({ id, items = [] }) => items.map((item) => [`${id}.${item.id}`, item.name]));
   const point = points?.find(([name]) => name === readPointer(path).at(-1))?.[1];
   return [toLine(point ?? field.title ?? nameOf('answers'), toShown(field, own))];
