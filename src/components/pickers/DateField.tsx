@@ -3,7 +3,6 @@ import useMediaQuery from '@mui/material/useMediaQuery';
 import { type ChangeEvent, type ComponentType, type FocusEvent, type ReactNode, useEffect, useState } from 'react';
 import { DateUtils } from '~/kernel/dates/DateUtils';
 import { KeyboardUtils } from '~/kernel/dom/KeyboardUtils';
-import { Helper } from '~/kernel/Helper';
 import { translate } from '~/i18n/translate';
 import { useTexts } from '~/i18n/useTexts';
 import { CalendarIcon } from '../icons/icons';
@@ -118,7 +117,6 @@ export function DateField({
     if (DateUtils.isValidDate(date)) setRemark(NO_REMARK);
     if (canSaveEmpty || isComplete) onChange?.(date, typed, field.name);
     if (date && isComplete && validatesItself && isRefused(date)) refuse('dateFormatError');
-    if (!date && canSaveEmpty && !Helper.isIOS) inputRef.current?.blur();
   }
 
   function onLeave(event: FocusEvent<HTMLInputElement | HTMLTextAreaElement>): void {

@@ -42,13 +42,16 @@ test.each<[string, DatePickerProps, keys: string, reported: string[], text: stri
   expect(remarks()).toEqual(remark ? [remark] : []);
 });
 
-test('typing goes on while the owner drops its date for each half-typed one', async () => {
+test.each([
+  ['while the owner drops its date for each half-typed one', '01052025'],
+  ['after the field was emptied', '{Backspace}01052025'],
+])('typing goes on %s', async (_, keys) => {
   function Owner() {
     const [date, setDate] = useState<Date | null>(DAY);
     return <DatePicker canSaveEmpty value={date} onChange={(next) => setDate(Number(next) ? next : null)} />;
   }
   draw(<Owner />);
-  await typeInto(field, '01052025');
+  await typeInto(field, keys);
   await expect.element(field).toHaveValue('01.05.2025');
 });
 
