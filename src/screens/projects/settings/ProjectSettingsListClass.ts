@@ -28,6 +28,7 @@ import type { TreeItem } from '~/page-framework/project/TreeItem';
 import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { RIGHTS_EVENTS } from '~/vocabulary/events/RIGHTS_EVENTS';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { toLocalDates } from '../toLocalDates';
 import { bindCodeField } from './bindCodeField';
 import { CodePattern } from './CodePattern';
 import { inheritSettings } from './inheritSettings';
@@ -74,14 +75,15 @@ function toShown(chain: readonly Project[]) {
   const { code, notifyTime, startDayOfWeek, ...texts } = inheritSettings(chain);
   const timeOf = (time: unknown): number | '' => (typeof time === 'number' ? time : '');
   const day = timeOf(startDayOfWeek);
+  const { startDate, endDate } = toLocalDates(own ?? {});
   return {
     ...texts,
     name: own?.name,
     codifier: own?.codifier,
     code: CodePattern.toShown(code),
     codePlaceholder: CodePattern.toShown(code),
-    startDate: timeOf(own?.startDate || ''),
-    endDate: timeOf(own?.endDate || ''),
+    startDate: timeOf(startDate || ''),
+    endDate: timeOf(endDate || ''),
     notifyTime: timeOf(notifyTime),
     startDayOfWeek: day,
     startDayOfWeekView: day === '' ? '' : TimeProcessor.translateWord(`week.${day}`),

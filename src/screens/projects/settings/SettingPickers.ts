@@ -11,6 +11,7 @@ import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
 import type { PageId } from '~/vocabulary/PageId';
+import { toLocalDates } from '../toLocalDates';
 import { explainDateBounds } from './explainDateBounds';
 import { type DateField, findDateBounds } from './findDateBounds';
 
@@ -58,12 +59,15 @@ export const SettingPickers = {
   async pickDate(field: DateField, shown: Shown, chain: readonly Project[]): Promise<number | undefined> {
     const own = chain.at(-1)!;
     const ancestors = chain.slice(0, -1).map((project) => {
-      const { startDate, endDate } = project;
-      return { startDate, endDate, isRoot: ProjectHelper.isRoot(project) };
+      return { ...toLocalDates(project), isRoot: ProjectHelper.isRoot(project) };
     });
     const children = await readWorksBelow(own);
     if (!children) return undefined;
-    const dateBounds = findDateBounds(field, { ancestors, own, children });
+    const dateBounds = findDateBounds(field, {
+      ancestors,
+      own: toLocalDates(own),
+      children: children.map(toLocalDates),
+    });
     const picker = PageInstanceStorage.requirePage('select-date');
     picker.preparePage(shown, {
       showClear: false,

@@ -1,0 +1,17 @@
+import { expect, onTestFinished, test } from 'vitest';
+import { cdp } from 'vitest/browser';
+import { datesLine } from './datesLine';
+
+test('a work begins and ends on the same days for colleagues in other time zones', async () => {
+  const beIn = (timezoneId: string) => cdp().send('Emulation.setTimezoneOverride', { timezoneId });
+  onTestFinished(() => void beIn(''));
+  const zones = ['Asia/Vladivostok', 'Asia/Yekaterinburg', 'Europe/Moscow', 'Europe/London'];
+  for (const zone of zones) {
+    await beIn(zone);
+    const entered = { startDate: new Date(2027, 0, 1).getTime(), endDate: new Date(2027, 1, 1).getTime() - 1 };
+    for (const reader of zones) {
+      await beIn(reader);
+      expect(datesLine(entered), `${zone} to ${reader}`).toBe('01.01.2027 - 31.01.2027');
+    }
+  }
+});
