@@ -231,6 +231,6 @@ test('what was typed before a form has closed is told if a colleague has locked 
   const dialog = new EditDialog();
   await dialog.showModal({ id: 'roof' });
   await expect.poll(() => notices).toHaveLength(2);
-  expect(notices).toEqual(['Locked', expect.stringMatching(/<br>Remark: Wet &lt;1 m<br>Found: Crack$/)]);
+  expect(notices).toEqual(['Locked', expect.stringMatching(/Permit.*<br>Remark: Wet &lt;1 m<br>Found: Crack$/)]);
   dialog.onClose();
 });

@@ -1,11 +1,13 @@
 import equal from 'fast-deep-equal';
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { notify, UNTIL_CLOSED } from '~/kernel/ports/notify';
+import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import { mergeEdits } from '~/kernel/values/objects/mergeEdits';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import { labelOf } from '~/data/queue/labelOf';
 import type { FormField } from '~/data/queue/merging/FormField';
 import type { FormData } from '../custom-form/clearEmptyFields';
 import { type FieldUpdate, updateField } from '../custom-form/updateField';
@@ -285,7 +287,10 @@ export class FormSession<Item extends ScriptedItem> {
       // "viewUpdate" may show a field only after a certain answer, such as the reason of a refusal.
       const schemes = [this.scheme, this.form?.scheme] as (FormField | undefined)[];
       const typed = new Set(schemes.flatMap((scheme) => findTyped(scheme, version, ...others)));
-      if (typed.size) notify('warning', [words.text(key), ...typed].join('<br>'), UNTIL_CLOSED);
+      if (!typed.size) return;
+      // The notice may still be there when the user is elsewhere.
+      const name = escapeHtml(labelOf(versions[0]) || labelOf(this.form));
+      notify('warning', [words.text(key, { name }), ...typed].join('<br>'), UNTIL_CLOSED);
     }, false);
   }
 

@@ -21,12 +21,12 @@ export const words = defineNamespace(FORMINSTANCE_TRANSLATOR_NAMESPACE, {
       'The form had closed before you saved. Your changes are here again, but files that were still being sent may be missing.',
     ],
     notRestored: [
-      'Не сохранено: форму тем временем изменили. Вы написали в ней:',
-      'Not saved: the form has been changed meanwhile. You wrote in it:',
+      'Не сохранено: «{{name}}» тем временем изменили. Вы написали:',
+      'Not saved: “{{name}}” has been changed meanwhile. You wrote:',
     ],
     replaces: [
-      'Пока вы писали, здесь сохранили другое. Ваш текст его заменит:',
-      'Something else was saved here while you were writing. Your text will replace it:',
+      'Пока вы писали в «{{name}}», там сохранили другое. Ваш текст его заменит:',
+      'Something else was saved in “{{name}}” while you were writing. Your text will replace it:',
     ],
   },
   updatingAlert: [
