@@ -5,7 +5,6 @@ import { notify } from '~/kernel/ports/notify';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { translate } from '~/i18n/translate';
 import { logFailure } from '~/server/rest/failures/logFailure';
-import { OnlineCheck } from '~/server/session/OnlineCheck';
 import type { User } from '~/entities/user/User';
 import { UserUtils } from '~/entities/user/UserUtils';
 import type { EditedDialog } from '~/components/dialogs/confirm/useGuardedClose';
@@ -14,6 +13,7 @@ import { HookEvents } from '~/vocabulary/events/entities/HookEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import type { FieldUpdate } from '../custom-form/updateField';
 import { FormSession, showScriptFailure } from '../session/FormSession';
+import { tellMissing } from '../session/keepDraft';
 import type { ScriptedItem } from '../session/ScriptedItem';
 import { FormDialogPresenter } from './FormDialogPresenter';
 import { readForm } from './readForm';
@@ -144,9 +144,9 @@ export abstract class FormEditPresenter<Item extends StoredItem>
 
   /** What the user has typed stays on the screen, so that he can copy it. */
   protected override onMissing(): void {
-    // A phone that is offline lacks what colleagues have made since, which a link may name.
-    if (this.isOpen || OnlineCheck.isAnswering()) notify('info', this.getTexts().missing);
-    else notify('error', 'system.checkServConn');
+    const { missing } = this.getTexts();
+    if (this.isOpen) notify('info', missing);
+    else void tellMissing(this.getDraftId(this.opening!), missing);
     if (!this.hasChanges) this.onClose();
   }
 

@@ -1,7 +1,14 @@
 import { platform } from '~/kernel/base/platform';
 import type { Release } from '~/kernel/base/Release';
-import { notify } from '~/kernel/ports/notify';
+import { notify, UNTIL_CLOSED } from '~/kernel/ports/notify';
+import { escapeHtml } from '~/kernel/text/escapeHtml';
+import { translate } from '~/i18n/translate';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
+import { withTexts } from '~/data/queue/comparison/withTexts';
+import { labelOf } from '~/data/queue/labelOf';
+import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
 import { keepOnPhone, RETURNED } from '~/components/drafts/keepOnPhone';
+import { ObjectType } from '~/vocabulary/ObjectType';
 import type { Edits, FormSession } from './FormSession';
 import type { ScriptedItem } from './ScriptedItem';
 import { words } from './words';
@@ -27,3 +34,18 @@ export const keepDraft = <Item extends ScriptedItem>(place: string, session: For
       if (session.hasChanges) notify('info', words.text(notice), RETURNED);
     },
   });
+
+/** Says with `missing` that the item is gone, and what its user had typed there before the phone has ended the app. */
+export async function tellMissing(place: string, missing: string): Promise<void> {
+  const text = await PhoneDrafts.read(place);
+  if (text) {
+    const { former, latter } = JSON.parse(text) as Edits;
+    const notice = [translate.getTranslate(missing), escapeHtml(labelOf(former))].filter(Boolean).join(': ');
+    const patch = [{ op: 'add' as const, path: '/data', value: latter.data }];
+    const typed = { ids: [], patch, formerLists: { '/data': [former.data] } };
+    return notify('warning', withTexts(notice, ObjectType.FORM_INSTANCE, [typed]), UNTIL_CLOSED);
+  }
+  // A phone that is offline lacks what colleagues have made since, which a link may name.
+  if (OnlineCheck.isAnswering()) notify('info', missing);
+  else notify('error', 'system.checkServConn');
+}
