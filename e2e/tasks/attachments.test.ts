@@ -1,6 +1,7 @@
 import { Buffer } from 'node:buffer';
 import { readFile } from 'node:fs/promises';
-import type { Page } from 'playwright-core';
+import { resolve } from 'node:path';
+import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { type Connection, connect } from '../../local/server/http/connect.ts';
 import { makeZip } from '../../local/server/reports/makeZip.ts';
@@ -9,8 +10,10 @@ import { projects } from '../../local/server/sample/places.ts';
 import { findHardToHit } from '../steps/findHardToHit.ts';
 import { findSerious } from '../steps/findSerious.ts';
 import { openApp, Space } from '../steps/journey.ts';
+import { goTo } from '../steps/loginPage.ts';
 import { holdBack } from '../steps/network.ts';
 import { rest, tap } from '../steps/olderPages.ts';
+import { openTaskTab } from '../steps/openTaskTab.ts';
 import { addressOf, answer, notice } from '../steps/projectPages.ts';
 
 interface StoredFile {
@@ -186,4 +189,35 @@ test("a task's own list: a file and a photo arrive, a third is cancelled on its 
     .poll(async () => (await newest()).sort())
     .toEqual(['A & B.txt', expect.stringMatching(/^photo-.*\.jpeg$/)]);
   await expect.poll(() => space.requests('PUT /nrs/attachment')).toHaveLength(2);
+});
+
+test('a dragged photo can be dropped only where it is taken, and the pointer tells it', async () => {
+  const { page } = await openApp({ as: 'orlova', at: `#/edit-task/task-id=${TASK}` });
+  const devTools = await page.context().newCDPSession(page);
+  const data = { items: [], files: [resolve('pictures/plan.png')], dragOperationsMask: 1 };
+  const drag = async (type: 'dragEnter' | 'dragOver' | 'drop', place: Locator, down = 0.5) => {
+    const { x, y, width, height } = (await place.boundingBox())!;
+    await devTools.send('Input.dispatchDragEvent', { type, x: x + width / 2, y: y + height * down, data });
+  };
+  await page.evaluate(() => {
+    document.addEventListener('dragover', ({ dataTransfer }) => (document.title = dataTransfer!.dropEffect));
+  });
+  const dragOver = async (place: Locator, down?: number) => {
+    for (const type of ['dragEnter', 'dragOver'] as const) await drag(type, place, down);
+    return page.title();
+  };
+
+  const dialog = page.getByRole('dialog');
+  await openTaskTab(page, 'Files');
+  const button = dialog.getByText('Upload file');
+  await button.waitFor();
+  await rest(page);
+  expect(await dragOver(dialog, 0.9)).toBe('none');
+  expect(await dragOver(button)).toBe('copy');
+  await drag('drop', button);
+  await dialog.getByText('plan.png').waitFor();
+
+  await goTo(page, FOLDER);
+  await rest(page);
+  expect(await dragOver(page.locator('.page-project-psd'), 0.9)).toBe('copy');
 });

@@ -34,6 +34,7 @@ import { dropGhostClicks } from '~/page-framework/dom/dropGhostClicks';
 import { FixClicks } from '~/page-framework/dom/FixClicks';
 import { KeyboardPopupHelper } from '~/page-framework/dom/KeyboardPopupHelper';
 import { kvclick } from '~/page-framework/dom/kvclick';
+import { refuseStrayFiles } from '~/page-framework/dom/refuseStrayFiles';
 import { registerTemplates } from '~/page-framework/dom/registerTemplates';
 import { substituteTemplates } from '~/page-framework/dom/substituteTemplates';
 import { tellOfCutText } from '~/page-framework/dom/tellOfCutText';
@@ -95,6 +96,7 @@ export const participants: readonly [name: string, install: () => void][] = [
       }),
   ],
   ['pasted texts', () => (tellOfCutText(), composePastedText())],
+  ['dropped files', refuseStrayFiles],
   ['links', () => Helper.onStart(openLinksOutside)],
   ['files', () => FileApi.install()],
   // Waits for the files on a phone: applying a configuration opens another root folder.

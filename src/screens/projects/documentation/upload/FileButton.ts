@@ -27,8 +27,15 @@ export class FileButton {
       },
       options,
     );
-    // By default the browser would open a dropped file in place of the app.
-    zone?.addEventListener('dragover', (event) => hasFiles(event) && event.preventDefault(), options);
+    zone?.addEventListener(
+      'dragover',
+      (event) => {
+        if (!hasFiles(event) || !this.takesFiles()) return;
+        event.preventDefault();
+        event.dataTransfer!.dropEffect = 'copy';
+      },
+      options,
+    );
     zone?.addEventListener(
       'drop',
       (event) => {
