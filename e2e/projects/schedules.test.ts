@@ -122,9 +122,11 @@ test('a task is edited, synchronised and discussed, and a colleague follows with
     await expect.poll(() => input.inputValue()).toBe('40');
   }
   const commands = await holdBack(page, /\/rs\/commands/);
-  // Whoever clicks before the number replaces it, too.
-  await input.blur();
-  await input.click({ position: { x: 4, y: 10 } });
+  // Whoever clicks before the number replaces it, too, also when he comes back to it.
+  for (let visit = 0; visit < 2; visit++) {
+    await input.blur();
+    await input.click({ position: { x: 4, y: 10 } });
+  }
   await page.keyboard.type('60');
   await input.press('Enter');
   await mark(task).toBe('The change has not been sent yet');

@@ -24,8 +24,11 @@ export class MspTaskTableClass extends SortableTableClass<MspTask, MspTaskRow> {
   override prepareContent(content?: Elements): void {
     super.prepareContent(content);
     // What is typed replaces the number. A "10" before its "0" made 100, which can't be taken back after half a minute. The browser
-    // places the cursor between the focus and this event; the click that follows doesn't get here, since the row takes the tap.
-    content?.on('mouseup', 'input', ({ target }) => (target as HTMLInputElement).select());
+    // places the cursor before this event, or after it where the number is still selected from the last time.
+    content?.on('mouseup', 'input', (event) => {
+      event.preventDefault();
+      (event.target as HTMLInputElement).select();
+    });
     content?.on('change', 'input', ({ target }) => {
       const row = this.rowOf(dom(target as HTMLElement));
       if (row) this.changePercent(row, target as HTMLInputElement);
