@@ -4,22 +4,22 @@ import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
 import { toDueDay } from './toDueDay';
 
 const ZONES = [
+  'Pacific/Auckland',
   'Asia/Kamchatka',
   'Asia/Vladivostok',
   'Asia/Kolkata',
   'Asia/Yekaterinburg',
   'Europe/London',
   'America/New_York',
+  'Pacific/Honolulu',
 ];
 
 test('a due date is the same day in all time zones, and ends there with it', async () => {
   const beIn = (timezoneId: string) => cdp().send('Emulation.setTimezoneOverride', { timezoneId });
   onTestFinished(() => void beIn(''));
-  for (const zone of [...ZONES, 'Pacific/Auckland']) {
+  for (const zone of ZONES) {
     await beIn(zone);
     const entered = TimeProcessor.getDayEnd(new Date(2026, 11, 31));
-    expect(toDueDay(entered), zone).toBe(entered);
-    if (!ZONES.includes(zone)) continue;
     for (const reader of ZONES) {
       await beIn(reader);
       expect(toDueDay(entered), `${zone} to ${reader}`).toBe(new Date(2027, 0, 1).getTime() - 1);

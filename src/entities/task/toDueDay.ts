@@ -11,7 +11,7 @@ export function toDueDay(dueDate: number): number {
   const nextMidnight = dueDate + 1;
   // Other programs may store another time of the day, which says nothing of a time zone.
   if (nextMidnight % QUARTER_MS || dueDate === TimeProcessor.getDayEnd(dueDate)) return dueDate;
-  // Twelve hours before the midnight of any zone up to UTC+12, that day's date is also the date in UTC.
-  const day = new Date(nextMidnight - 12 * HOUR_MS);
+  // Eleven hours before the midnight of any zone from UTC-10 to UTC+13, that day's date is also the date in UTC.
+  const day = new Date(nextMidnight - 11 * HOUR_MS);
   return TimeProcessor.getDayEnd(new Date(day.getUTCFullYear(), day.getUTCMonth(), day.getUTCDate()));
 }
