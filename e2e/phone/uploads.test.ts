@@ -8,7 +8,7 @@ import { makePhoto } from '../../src/kernel/device/makePhoto.testing.ts';
 import { awaitSync, setFlightMode } from '../steps/flightMode.ts';
 import { Colleague, instanceId, listOf, pressSave, row, saveButton } from '../steps/formPages.ts';
 import { openApp, type Space } from '../steps/journey.ts';
-import { goTo } from '../steps/loginPage.ts';
+import { goTo, hashOf } from '../steps/loginPage.ts';
 import { holdBack } from '../steps/network.ts';
 import { rest, tap } from '../steps/olderPages.ts';
 import { openTaskTab } from '../steps/openTaskTab.ts';
@@ -108,14 +108,23 @@ test('photos and files added without a network arrive once, though the phone is 
     return (await Promise.all(sizes)).map(({ size }) => size);
   });
 
-  await page.clock.fastForward(10_000);
+  // On another floor, the camera covers the app at once, and the phone needs its memory.
+  const nextFloor = addressOf('project-remarks', projects.sectionA);
+  await goTo(page, nextFloor);
+  await page.evaluate(() => globalThis.localPhone!.raise('pause'));
+  const readLastPage = () =>
+    page.evaluate(() => {
+      const { files } = globalThis.localPhone!;
+      return files.readText(`${files.dataFolder}last-page.text`);
+    });
+  await expect.poll(readLastPage, { timeout: 5000 }).toContain(nextFloor.slice(1));
   await page.evaluate(async () => {
     await globalThis.localPhone!.kill();
     globalThis.localPhone!.storage!.goBack(600_000);
   });
   await page.reload();
-  // On the page before, the new issue would seem to be lost.
-  await page.locator('.page-project-remarks:visible').getByText(TITLE).waitFor();
+  await page.locator('.page-project-remarks:visible').waitFor();
+  expect(await hashOf(page)).toBe(nextFloor);
   await openTask(page);
   await expect.poll(() => rings(page).count()).toBe(4);
   await expect.poll(() => readFiles(space, user)).toEqual([]);

@@ -39,6 +39,7 @@ import type { PageId } from '~/vocabulary/PageId';
 import { LoadingOverlay } from '../core/LoadingOverlay';
 import { BackClick } from '../pages/BackClick';
 import { CheckAuth } from '../pages/CheckAuth';
+import { LastAddress } from '../pages/LastAddress';
 import { Navigation } from '../pages/Navigation';
 import { PageInstanceStorage } from '../pages/PageInstanceStorage';
 import { rememberPage } from '../pages/rememberPage';
@@ -306,6 +307,7 @@ export class CalverinClass {
     // The end of a session asks for them.
     void unsentLists.drafts.read();
     void unsentLists.lastPage.read().finally(app.wait('last page'));
+    DeviceBridge.onPause(LastAddress.saveInFile);
     const release = app.wait('owner of the data');
     // Without a database the phone holds nobody's data.
     void AwaitDeviceStart()

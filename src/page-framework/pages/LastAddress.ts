@@ -7,10 +7,14 @@ const TO_FILE_AFTER_MS = 10_000;
 
 const latest = new LsStorage<string>('remember-page-plugin');
 const savedAt = new LsStorage<number>('remember-page-time');
-const saveInFile = debounce(
-  (address: string, at: number) => void unsentLists.lastPage.save([{ address, at }]),
-  TO_FILE_AFTER_MS,
-);
+
+function saveInFile(): void {
+  const [address, at] = [latest.read(), savedAt.read()];
+  // A purge has removed them.
+  if (address && at) void unsentLists.lastPage.save([{ address, at }]);
+}
+
+const saveInFileSoon = debounce(saveInFile, TO_FILE_AFTER_MS);
 
 /**
  * The address of the page on which the user has left the app. If the phone has ended it, local storage is half a minute or more behind. The user
@@ -23,9 +27,11 @@ export const LastAddress = {
   },
 
   save(address: string): void {
-    const at = Date.now();
     latest.save(address);
-    savedAt.save(at);
-    saveInFile(address, at);
+    savedAt.save(Date.now());
+    saveInFileSoon();
   },
+
+  /** For the moment in which the user leaves the app, as for a photo: the phone may need the memory. */
+  saveInFile,
 };
