@@ -4,7 +4,9 @@ import { TextUtils } from './TextUtils';
 test.each([
   ['Act-009', 'Act-10'],
   ['1', '2'],
-  ['7/2024 (b)', '7/2025 (b)'],
+  ['A-7/2 (b)', 'A-7/3 (b)'],
+  ['14/2026', '15/2026'],
+  ['2026-05', '2026-6'],
   ['9007199254740993', '9007199254740994'],
   ['no number', 'no number'],
 ])('the number after %s is %s', (text, next) => {

@@ -15,10 +15,10 @@ export const TextUtils = {
 
   startWith: (text: Text, prefix: string): boolean => Boolean(text?.startsWith(prefix)),
 
-  /** Increments the last number in a text: "Act-009" becomes "Act-10". */
+  /** Increments the last number in a text: "Act-009" becomes "Act-10". A year behind it stays: "14/2026" becomes "15/2026". */
   getAndIncrementLastNumber(text: string): string {
     try {
-      return text.replace(/[0-9]+(?=[^0-9]*$)/, (digits) => String(BigInt(digits) + 1n));
+      return text.replace(/[0-9]+(?=([^0-9]+20[0-9]{2})?[^0-9]*$)/, (digits) => String(BigInt(digits) + 1n));
     } catch (failure) {
       CommonLogger.error(failure);
       return '';
