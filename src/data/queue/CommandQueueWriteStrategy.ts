@@ -11,7 +11,7 @@ import type { PatchData } from './CommandDto';
 import { isPosition, sendPatch, setAnyway } from '../rest/sendPatch';
 import { readPointer } from './applyPatch';
 import type { CommandQueue } from './CommandQueue';
-import { EnteredValues, TIMES } from './comparison/EnteredValues';
+import { EnteredValues } from './comparison/EnteredValues';
 import { findReplacements } from './comparison/findReplacements';
 import { labelOf } from './labelOf';
 import { addsGroup } from './merging/keepOthers';
@@ -22,12 +22,6 @@ import { SharedLists } from './merging/SharedLists';
 /** Whether the operation changes a member of a field, such as an answer of a form. */
 const isInner = (operation: PatchOperation) =>
   addsGroup(operation) || (readPointer(operation.path).length > 1 && !isPosition(operation));
-
-function withBothTimes(patch: readonly PatchOperation[], item: PlainItem): PatchOperation[] {
-  const others = patch.filter(({ path }) => !TIMES.includes(path));
-  const times = TIMES.map((path) => ({ op: 'add' as const, path, value: item[path.slice(1)] ?? null }));
-  return others.length < patch.length ? [...others, ...times] : others;
-}
 
 function sendUpdate(
   api: BaseApiService<PlainItem>,
@@ -90,7 +84,7 @@ export class CommandQueueWriteStrategy implements WriteStrategy {
   }
 
   async update(before: PlainItem, after: PlainItem): Promise<PlainItem> {
-    const patch = withBothTimes(createPatch(before, after), after);
+    const patch = createPatch(before, after);
     const formerLists = SharedLists.pick(before, patch);
     const title = labelOf(after);
     const entered = EnteredValues.pick(this.context, before, after);

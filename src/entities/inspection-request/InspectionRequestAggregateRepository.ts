@@ -194,14 +194,10 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
     changed.canSave();
     const [before, after] = [toStored(former), toStored(changed)];
     const request = after.inspectionRequest;
-    const base = { ...former.base.inspectionRequest };
     let freedEventId: string | undefined;
     if (isMoved(former, changed)) {
-      if (hasTimes(changed)) {
-        await this.moveOrBook(request, user);
-        // Both count as edited, as in the event: a colleague may have moved the request to another day meanwhile.
-        base.startTime = base.endTime = undefined;
-      } else freedEventId = former.calendarEventId;
+      if (hasTimes(changed)) await this.moveOrBook(request, user);
+      else freedEventId = former.calendarEventId;
     }
     if (freedEventId) request.calendarEventId = undefined;
     // What a form has entered by itself is only stored with an answer.
@@ -210,7 +206,10 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
     const isFormChanged = !equal(before.formInstance, after.formInstance);
     if (isFormChanged || !equal(before.inspectionRequest, request)) {
       const requests = getRequests().controller();
-      parts.entity = toPlain(await requests.updateInspectionRequestFrom(base, { ...request, updatedDate }));
+      const { base } = former;
+      parts.entity = toPlain(
+        await requests.updateInspectionRequestFrom({ ...base.inspectionRequest }, { ...request, updatedDate }),
+      );
     }
     if (isFormChanged) {
       const instance = await toFormInstance(former.base.formInstance);

@@ -293,19 +293,6 @@ test('a request that a colleague has removed meanwhile books nobody', async () =
   expect(read(EVENTS)).toEqual([]);
 });
 
-test('who moves only the end of a request that a colleague has moved since keeps its beginning, also in the calendar', async () => {
-  const former = await open();
-  const [theirs, own] = [
-    { startTime: 500, endTime: 600 },
-    { startTime: 100, endTime: 250 },
-  ];
-  for (const place of [REQUESTS, EVENTS]) Object.assign(read(place)[0]!, theirs);
-  const changed = former.clone();
-  changed.endTime = own.endTime;
-  await repository.update(former, changed);
-  expect([read(REQUESTS)[0], read(EVENTS)[0]]).toMatchObject([own, own]);
-});
-
 test('a reviewer whom a colleague has added since the request was opened stays', async () => {
   const former = await open();
   stored[REQUESTS]!.set('r', { ...read(REQUESTS)[0]!, reviewers: ['ben', 'eve'] });

@@ -190,7 +190,7 @@ test.each<{ story: string; steps: Step[]; expected: object; told?: string; loses
   expect(notices).toEqual(told ? [told] : []);
 });
 
-test.each<{ story: string; steps: Step[]; expected?: object; told?: string; loses?: number }>([
+test.each<{ story: string; steps: Step[]; told?: string; loses?: number }>([
   {
     story: 'is told whose newer one it replaces, once',
     steps: [
@@ -233,19 +233,9 @@ test.each<{ story: string; steps: Step[]; expected?: object; told?: string; lose
       [20, 'office', visit(12)],
     ],
   },
-  {
-    story: 'keeps its beginning, too, if he has only moved the end',
-    steps: [
-      [10, 'phone', { endTime: visit(12).endTime }],
-      [20, 'office', visit(15)],
-    ],
-    expected: { startTime: visit(10).startTime, endTime: visit(12).endTime },
-    told: 'moved Roof 15 January 2027, 10:00 - 11:00',
-  },
 ])('a time of an inspection that was set without a network stays, and its user $story', async (row) => {
   const before = { id: 'i', type: ObjectType.INSPECTION_REQUEST, title: 'Roof', ...visit(10) };
-  const stored = await work(ObjectType.INSPECTION_REQUEST, before, row.steps, undefined, row.loses);
-  expect(stored).toMatchObject(row.expected ?? visit(12));
+  expect(await work(ObjectType.INSPECTION_REQUEST, before, row.steps, undefined, row.loses)).toMatchObject(visit(12));
   expect(notices).toEqual(row.told ? [row.told] : []);
 });
 

@@ -37,9 +37,6 @@ export const ENTERED_FIELDS: Readonly<Partial<Record<string, Readonly<Record<str
   [ObjectType.FORM_INSTANCE]: { data: 'answers', title: '', updatedDate: '' },
 };
 
-/** Of an inspection, and of its booking. They are sent together: it would end before it begins if somebody else has moved it meanwhile. */
-export const TIMES = ['/startTime', '/endTime'];
-
 /** Clocks differ. Within this time, what somebody else has entered counts as newer: the user is told then, and nothing is lost unnoticed. */
 export const CLOCKS_MS = 5 * 60_000;
 
@@ -75,8 +72,7 @@ function findPaths(former: unknown, latter: unknown, path: string): string[] {
 export const EnteredValues = {
   pick(type: string, before: PlainItem, after: PlainItem): Entered | undefined {
     const names = Object.keys(ENTERED_FIELDS[type] ?? {});
-    const changed = names.flatMap((name) => findPaths(before[name], after[name], `/${name}`));
-    const paths = changed.some((path) => TIMES.includes(path)) ? [...changed, ...TIMES] : changed;
+    const paths = names.flatMap((name) => findPaths(before[name], after[name], `/${name}`));
     const date = Date.now();
     const toEntry = (path: string) => [path, { seen: [readPath(before, readPointer(path)) ?? null], date }];
     return paths.length ? (Object.fromEntries(paths.map(toEntry)) as Entered) : undefined;

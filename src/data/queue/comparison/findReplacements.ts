@@ -14,7 +14,7 @@ import type { PatchData } from '../CommandDto';
 import { labelOf } from '../labelOf';
 import { findMembers, findOnlyMember, type FormField, getPreset } from '../merging/FormField';
 import { describeMoved, describeReplaced, type FormValue, isSum } from './describeReplaced';
-import { type DifferentValue, EnteredValues, TIMES } from './EnteredValues';
+import { type DifferentValue, EnteredValues } from './EnteredValues';
 import { withTexts } from './withTexts';
 
 export interface Replacement {
@@ -51,7 +51,7 @@ const toLabel = (stored: PlainItem, form: object = {}) =>
   escapeHtml(labelOf(stored) || labelOf(form) || labelOf({ name: stored.code }));
 
 /** The time of an inspection must agree with a calendar event, which doesn't tell when it was changed. So the user's own always replaces it. */
-const isTime = ({ path }: FormValue) => TIMES.includes(path);
+const isTime = ({ path }: FormValue) => ['/startTime', '/endTime'].includes(path);
 
 function toReplacement(type: string, stored: PlainItem, different: FormValue[], form?: PlainItem): Replacement {
   const replaced = different.filter((value) => value.isOlder || isTime(value));
