@@ -3,7 +3,7 @@ import { DateUtils } from '~/kernel/dates/DateUtils';
 import { translateText } from '~/kernel/ports/translateText';
 import type { PlainItem } from '../../core/entity/PlainItem';
 import { readPointer } from '../applyPatch';
-import type { FormField } from '../merging/FormField';
+import { type FormField, isTypedField } from '../merging/FormField';
 import { type DifferentValue, ENTERED_FIELDS } from './EnteredValues';
 import { isTyped, nameOf, toLine } from './withTexts';
 
@@ -14,16 +14,15 @@ export interface FormValue extends DifferentValue {
   preset?: unknown;
 }
 
-const TYPED = ['text', 'textarea', 'string', 'number', 'integer', 'email'];
-
 export const isSum = ({ own, field }: FormValue) =>
   typeof own === 'number' && Boolean(field?.disabled || field?.hidden);
 
 /** Returns what the user has read or typed, but no id. */
-function toShown({ type = '', oneOf, variants, enum: values, enumNames }: FormField, own: unknown): unknown {
+function toShown(field: FormField, own: unknown): unknown {
+  const { oneOf, variants, enum: values, enumNames } = field;
   const option = oneOf?.find((each) => each.const === own)?.title ?? variants?.find(({ id }) => id === own)?.name;
   if (values) return enumNames?.[values.indexOf(own)] ?? own;
-  return option ?? (TYPED.includes(type) && !oneOf ? own : '');
+  return option ?? (isTypedField(field) ? own : '');
 }
 
 function describeAnswer(value: FormValue): string[] {

@@ -24,6 +24,12 @@ export interface FormField {
   variants?: readonly { id: unknown; name: string }[];
 }
 
+const TYPED = ['text', 'textarea', 'string', 'number', 'integer', 'email'];
+
+/** Whether people type the answer. One that they choose may be stored as an id. */
+export const isTypedField = ({ type = '', oneOf, enum: values }: FormField): boolean =>
+  TYPED.includes(type) && !oneOf && !values;
+
 /** Returns the fields of this name. There may be several, such as a table that has other rows after each answer to another question. */
 export function findMembers(group: FormField | undefined, name: string): FormField[] {
   const { properties, dependencies } = group ?? {};

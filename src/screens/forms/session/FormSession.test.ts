@@ -94,7 +94,7 @@ test.each<[string, Data, Data, Data, Data, afterKill?: Data]>([
 test('of two texts for one field, the one that is lost is told, once', async () => {
   const notices: string[] = [];
   onTestFinished(notify.fill((_, text) => void notices.push(text.split('<br>').slice(1).join())));
-  const answer = { type: 'text', title: 'Answer' };
+  const answer = { type: 'string', title: 'Answer' };
   const [sum, reason] = ['Sum', 'Reason'].map((title) => ({ ...answer, title, hidden: true }));
   const form = { ...FORM, scheme: { properties: { answer, remark: answer, sum, reason } } };
   const viewUpdate = () => ({

@@ -1,8 +1,6 @@
-import { findMembers, type FormField } from '~/data/queue/merging/FormField';
+import { findMembers, type FormField, isTypedField } from '~/data/queue/merging/FormField';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { toShownText } from '~/kernel/text/toShownText';
-
-const TYPED = ['text', 'textarea', 'number'];
 
 /**
  * Returns what has been typed in one version of a form's data, with the names of the fields, where all versions differ. Each is a line of a
@@ -22,7 +20,6 @@ export function findTyped(field: FormField | null | undefined, version: unknown,
   }
   const texts = [version, ...others].map((value) => (toShownText(value) ?? '').trim());
   // As a rule, scripts enter what is disabled or hidden.
-  const isByScript = field?.disabled || field?.hidden;
-  const isTyped = TYPED.includes(field?.type ?? '') && !isByScript && texts[0];
-  return isTyped && new Set(texts).size === texts.length ? [escapeHtml(`${field!.title ?? ''}: ${texts[0]}`)] : [];
+  const isTyped = field && isTypedField(field) && !field.disabled && !field.hidden && texts[0];
+  return isTyped && new Set(texts).size === texts.length ? [escapeHtml(`${field.title ?? ''}: ${texts[0]}`)] : [];
 }
