@@ -19,11 +19,14 @@ export class DefaultTaskFiltersClass {
   /** The user and the project for which the store was filled last. */
   private filledFor?: string;
   private filling?: Promise<void>;
+  /** Later, the stored filters may be those of another window. */
+  private hasRead = false;
 
   install(): void {
     Broadcast.on(CalverinEvents.onLogin, () => void this.fill());
     Broadcast.on(CalverinEvents.onLogout, () => {
       this.filledFor = this.filling = undefined;
+      this.hasRead = false;
       TaskFiltersStore.forget();
     });
     Broadcast.on(AppStoreModEvents.onModeSet, () => TaskFiltersStore.clearIncludes());
@@ -43,7 +46,8 @@ export class DefaultTaskFiltersClass {
     await awaitRights();
     const project = await ProjectHelper.getProjectById(ApplicationState.getCurrentProjectId());
     if (!isCurrent()) return;
-    TaskFiltersStore.loadFromLS();
+    if (!this.hasRead) TaskFiltersStore.loadFromLS();
+    this.hasRead = true;
     const userId = CurrentUser.getUserId();
     if (userId && project) this.fillFor(userId, project);
     Broadcast.trig(RemarksFiltersEvents.onReady);

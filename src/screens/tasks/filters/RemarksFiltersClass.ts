@@ -41,9 +41,9 @@ export class RemarksFiltersClass {
     return onEvents([AppStoreModEvents.onModeSet, ConfigProcessingEvents._onDone], () => this.updateAvailable());
   }
 
-  /** Shows what the store holds: another list, a push notice or the plan may have changed it. */
+  /** Shows what the store holds: another list, a push notice or the plan may have changed it, and days pass. */
   fullRead(): void {
-    TaskFiltersStore.loadFromLS();
+    TaskFiltersStore.clearIncludes();
     this.panel.updateFilters(TaskFiltersStore.getData());
   }
 

@@ -3,7 +3,8 @@ import { midnight } from '~/kernel/dates/midnight';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { AppStore } from '~/offline-store/store/AppStore';
 import { StoreMode } from '~/vocabulary/StoreMode';
-import { TaskFiltersStoreClass } from './TaskFiltersStore';
+import { RemarksFiltersClass } from './RemarksFiltersClass';
+import { TaskFiltersStore, TaskFiltersStoreClass } from './TaskFiltersStore';
 
 const ON = 1;
 const OFF = 0;
@@ -36,6 +37,13 @@ test('a change outlives a reload, for each user apart', () => {
   userId = 'orlova';
   reloaded.loadFromLS();
   expect(valuesOf(reloaded)).toEqual({ important: true, onPlan: true });
+});
+
+test('a list keeps its filters while another window of the browser stores others', () => {
+  TaskFiltersStore.setFilters({ important: { state: ON, value: true } });
+  new TaskFiltersStoreClass().setFilters({ onPlan: { state: ON, value: true } });
+  new RemarksFiltersClass().fullRead();
+  expect(valuesOf(TaskFiltersStore)).toEqual({ important: true });
 });
 
 test('a filter for the current day means the day on which it is read', () => {

@@ -26,7 +26,7 @@ export class TaskFiltersStoreClass {
     if (userId) localStore(this.keyOf(userId), this.filters);
   }
 
-  /** Also stores the filters: a list reads them again at each of its reloads. */
+  /** Also stores the filters, for the next start. Another window that is open keeps its own. */
   setFilters(filters: Filters): void {
     this.hold(filters);
     this.saveToLs();

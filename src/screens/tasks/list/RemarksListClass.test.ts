@@ -60,7 +60,7 @@ test('a count that comes late is not shown for the next sheet, and one for a for
   list.onHide();
 });
 
-test('a document holds the tasks that the list shows, though another tab has stored other filters since', async () => {
+test('a document holds the tasks that the list shows, though the filters have changed since', async () => {
   setPlaces({}, [project('a')]);
   vi.spyOn(PermissionCollection, 'waitLoadPermissions').mockImplementation((done) => done?.(false));
   vi.spyOn(ApplicationState, 'getCurrentProjectId').mockReturnValue('a');

@@ -79,7 +79,7 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
     getProjectId: () => this.getProjectToLoadId(),
     getFilters: () => makeReportFilters(this.listedFilters, this.getShownTaskTypes(), this.getSearchValue()),
   });
-  /** What the list was last given. Another tab may have stored other filters since. */
+  /** What the list was last given. The filters may have changed since. */
   private listedFilters: readonly Filter[] = [];
   private readonly places = latestOnly();
   /** Turns false when the user opens another place, hides the list or logs out. */
@@ -267,7 +267,6 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
     void this.countTasks();
   }
 
-  /** Reads the stored filters: another list, the plan or a push notice may have changed them, and days pass. */
   private applyFilters(): Filter[] {
     const values: Record<string, unknown> = {};
     if (this.params.useFilters !== false) {
