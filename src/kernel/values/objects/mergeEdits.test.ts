@@ -466,6 +466,47 @@ test.each<[string, Values, Values, Values, Values]>([
     },
   ],
   [
+    'keeps one row when an amount changes with its sum, while somebody else notes something there or changes what the sums are made of',
+    {
+      data: {
+        a: [
+          { of: 'x', n: 1, price: 100, sum: 100 },
+          { of: 'y', n: 2, price: 100, sum: 200 },
+        ],
+        b: [{ of: 'x', n: 11, sum: 11 }],
+      },
+    },
+    {
+      data: {
+        a: [
+          { of: 'x', n: 1, price: 100, sum: 100, note: 'late' },
+          { of: 'y', n: 2, price: 100, sum: 200 },
+          { of: 'z', n: 9, price: 100, sum: 900 },
+        ],
+        b: [{ of: 'x', n: 11, sum: 22 }],
+      },
+    },
+    {
+      data: {
+        a: [
+          { of: 'x', n: 3, price: 100, sum: 300 },
+          { of: 'y', n: 2, price: 100, sum: 200 },
+        ],
+        b: [{ of: 'x', n: 19, sum: 19 }],
+      },
+    },
+    {
+      data: {
+        a: [
+          { of: 'x', n: 3, price: 100, sum: 300, note: 'late' },
+          { of: 'y', n: 2, price: 100, sum: 200 },
+          { of: 'z', n: 9, price: 100, sum: 900 },
+        ],
+        b: [{ of: 'x', n: 19, sum: 19 }],
+      },
+    },
+  ],
+  [
     'keeps one table with prepared rows that two people have begun, and apart what they have entered in a list of their own',
     {},
     {

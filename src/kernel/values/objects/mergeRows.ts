@@ -18,6 +18,9 @@ const getShare = (row: unknown, former: unknown): number => compareWith([former]
 const isFilledIn = (row: unknown, former: unknown) =>
   isPlainObject(row) && isPlainObject(former) && Object.keys(former).every((name) => equal(row[name], former[name]));
 
+const toTexts = (row: unknown) =>
+  isPlainObject(row) ? Object.fromEntries(Object.entries(row).filter(([, value]) => typeof value === 'string')) : row;
+
 /** Whole words, as "Flat 12" is another flat than "Flat 1". */
 const toWords = (text: unknown) => ` ${(String(text).match(/[\p{L}\d]+/gu) ?? []).join(' ')} `;
 
@@ -128,9 +131,12 @@ export function mergeRows(
   const isOwn = (row: unknown) => changed.some((other) => (mayHoldOwn ? isBegun(row, other) : equal(row, other)));
   // With the numbers, which may be all that tells two rows apart.
   const compare = compareWith(former);
+  const compareTexts = compareWith(former.map(toTexts));
   /** A text is edited in its place. If less than half of what tells a group apart is left, another one has taken its place. */
   const isEdited = (row: unknown, index: number, place: number) => {
     if (!isPlainObject(former[place])) return former[place] !== null;
+    // Whoever changes an amount also changes the sums that a script makes of it, perhaps in all rows. The name stays.
+    if (isFilledIn(row, toTexts(former[place])) && compareTexts(row).has(place)) return true;
     if ((compare(row).get(place) ?? 0) >= 0.5) return true;
     // As long as nobody has removed a row, what it shares with others, such as defaults, counts as well.
     return isNoneRemoved && index === place && getShare(row, former[place]) > 0.5;
