@@ -22,6 +22,10 @@ const field =
   (name: FilterField, operator: Operator = EQ): Method =>
   (value) => [new FieldSpecification(name, operator, value)];
 
+/** A due date is the end of its day where it was entered. When that day ends in Moscow, it has been over for seven hours in Vladivostok. */
+const ZONES_MS = 7 * 3_600_000;
+const dueUntil: Method = (dayEnd) => field('dueDate', LTE)(Number(dayEnd) + ZONES_MS);
+
 /** Expects two times that are joined by a comma. */
 const createdWithin: Method = (value) => {
   if (typeof value !== 'string') return [new EmptyFieldSpecification('')];
@@ -40,7 +44,7 @@ const METHODS: Readonly<Record<Key, Method>> = {
   [Key.CREATED_DATE_BEGIN]: field('createdDate', GTE),
   [Key.CREATED_DATE_END]: field('createdDate', LTE),
   [Key.DUE_DATE_BEGIN]: field('dueDate', GTE),
-  [Key.DUE_DATE_END]: field('dueDate', LTE),
+  [Key.DUE_DATE_END]: dueUntil,
   [Key.TODAY]: createdWithin,
   [Key.WEEK]: createdWithin,
   [Key.MONTH]: createdWithin,

@@ -30,12 +30,13 @@ export const taskFilterCases: readonly (readonly [Filters, query: object, passed
   [[], {}, ['crack', 'socket', 'untitled']],
   [[['createdDateBegin', 1500]], { 'createdDate.gte': 1500 }, ['crack', 'socket']],
   [[['createdDateEnd', 1500]], { 'createdDate.lte': 1500 }, ['crack', 'untitled']],
+  // The day ends later where the second date was entered.
   [
     [
       ['dueDateBegin', 3001],
-      ['dueDateEnd', 4000],
+      ['dueDateEnd', 3500],
     ],
-    { 'dueDate.gte': 3001, 'dueDate.lte': 4000 },
+    { 'dueDate.gte': 3001, 'dueDate.lte': 3500 + 7 * 3_600_000 },
     ['socket'],
   ],
   [[['reportDateEnd', 700]], { 'reportDate.lte': 700 }, ['untitled']],
