@@ -8,10 +8,12 @@ const TO_FILE_AFTER_MS = 10_000;
 const latest = new LsStorage<string>('remember-page-plugin');
 const savedAt = new LsStorage<number>('remember-page-time');
 
+/** What the file lacks. */
+let unsaved: { address: string; at: number } | undefined;
+
 function saveInFile(): void {
-  const [address, at] = [latest.read(), savedAt.read()];
-  // A purge has removed them.
-  if (address && at) void unsentLists.lastPage.save([{ address, at }]);
+  if (unsaved) void unsentLists.lastPage.save([unsaved]);
+  unsaved = undefined;
 }
 
 const saveInFileSoon = debounce(saveInFile, TO_FILE_AFTER_MS);
@@ -27,8 +29,9 @@ export const LastAddress = {
   },
 
   save(address: string): void {
+    unsaved = { address, at: Date.now() };
     latest.save(address);
-    savedAt.save(Date.now());
+    savedAt.save(unsaved.at);
     saveInFileSoon();
   },
 
