@@ -267,6 +267,14 @@ test('a day is the same for colleagues in other time zones', async () => {
   }
 });
 
+test('today does not lie in the future early in the morning, which some scripts would refuse', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 31, 5) });
+  onTestFinished(() => void vi.useRealTimers());
+  await open({ properties: { poured: { type: 'date', title: 'Poured' } } });
+  await field('Poured').fill('31.12.2026');
+  await expect.poll(() => data.poured).toBeLessThanOrEqual(Date.now());
+});
+
 test('a key turns a stored date or number into what the field then shows, or leaves it', async () => {
   const properties = { due: { type: 'date', title: 'Due' }, volume: { type: 'number', title: 'Volume' } };
   await open({ properties });

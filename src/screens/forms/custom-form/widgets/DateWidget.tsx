@@ -1,6 +1,6 @@
 import TextField, { type TextFieldProps } from '@mui/material/TextField';
 import type { WidgetProps } from '@rjsf/utils';
-import { setHours, startOfDay } from 'date-fns';
+import { isToday, min, setHours, startOfDay } from 'date-fns';
 import type { ComponentType } from 'react';
 import { DateUtils } from '~/kernel/dates/DateUtils';
 import { translate } from '~/i18n/translate';
@@ -11,11 +11,14 @@ import { remarkOf } from './widgetLook';
 
 /**
  * The time of day that is stored with a day. Midnight in Yekaterinburg is the day before in Moscow; seven o'clock in Vladivostok is the same day
- * there. A later hour could be refused by scripts that allow no date in the future.
+ * there. Scripts may allow no date in the future, so it is early, and today is never later than now.
  */
 const DAY_HOUR = 7;
 
-const toDay = (date: Date) => setHours(startOfDay(date), DAY_HOUR);
+function toDay(date: Date): Date {
+  const day = setHours(startOfDay(date), DAY_HOUR);
+  return isToday(date) ? min([day, new Date()]) : day;
+}
 
 /** The value is a time in milliseconds. It stays until a typed date is complete: checklists save each change at once. */
 const toDateWidget = (Picker: ComponentType<DatePickerProps>, toStored = (date: Date) => date) =>
