@@ -220,4 +220,5 @@ test('a dragged photo can be dropped only where it is taken, and the pointer tel
   await goTo(page, FOLDER);
   await rest(page);
   expect(await dragOver(page.locator('.page-project-psd'), 0.9)).toBe('copy');
+  expect(await dragOver(page.getByText('Узлы и детали')), 'it would not go to that folder').toBe('none');
 });

@@ -2,6 +2,9 @@ import type { Elements } from '~/page-framework/dom/dom';
 
 const hasFiles = ({ dataTransfer }: DragEvent) => Boolean(dataTransfer?.types.includes('Files'));
 
+/** The rows of other places. A file that is dropped on one would go to the place that is open, and be missed there. */
+const OTHER_PLACES = '.work-row, .psd-item[data-type=folder]';
+
 /** Receives the files that are chosen in a button's file input, or dropped anywhere on the button's page. */
 export class FileButton {
   private readonly listeners = new AbortController();
@@ -30,7 +33,7 @@ export class FileButton {
     zone?.addEventListener(
       'dragover',
       (event) => {
-        if (!hasFiles(event) || !this.takesFiles()) return;
+        if (!hasFiles(event) || !this.takesFiles() || (event.target as Element).closest(OTHER_PLACES)) return;
         event.preventDefault();
         event.dataTransfer!.dropEffect = 'copy';
       },
