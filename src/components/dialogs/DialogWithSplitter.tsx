@@ -98,8 +98,8 @@ export function DialogWithSplitter({
             height: isDesktopScreen && !fullHeight ? DIALOG_SPLITTER_HEIGHT : '100%',
             // People work here for long, and the page behind would shine through between the fields.
             backgroundColor: 'background.default',
-            // Of a mouse's clicks, `dropStrayClicks` knows which are double.
-            '@media (pointer: coarse)': { '& > *': OUT_OF_REACH_AT_FIRST },
+            // A laptop may have a touch screen, too. Of a mouse's clicks, `dropStrayClicks` knows which are double.
+            '@media (any-pointer: coarse)': { '& > *': OUT_OF_REACH_AT_FIRST },
           },
         },
       }}
