@@ -139,7 +139,7 @@ test('a new form takes every type of value, and shows the same when it is opened
   expect(data).toMatchObject({
     element: 'Плита пола',
     place: [valueOf('places', 'Корпус 1', '3 этаж', 'Лестница Л1')],
-    pouredDate: await time(8, 7),
+    pouredDate: await time(8),
     startedAt: await time(8, 7, 30),
     finishedAt: await time(8, 21),
     volume: 12.5,

@@ -1,6 +1,5 @@
 import TextField, { type TextFieldProps } from '@mui/material/TextField';
 import type { WidgetProps } from '@rjsf/utils';
-import { isToday, min, setHours, startOfDay } from 'date-fns';
 import type { ComponentType } from 'react';
 import { DateUtils } from '~/kernel/dates/DateUtils';
 import { translate } from '~/i18n/translate';
@@ -9,19 +8,8 @@ import { DateTimePicker } from '~/components/pickers/DateTimePicker';
 import { useUnfinished } from './useUnfinished';
 import { remarkOf } from './widgetLook';
 
-/**
- * The time of day that is stored with a day. Midnight in Yekaterinburg is the day before in Moscow; seven o'clock in Vladivostok is the same day
- * there. Scripts may allow no date in the future, so it is early, and today is never later than now.
- */
-const DAY_HOUR = 7;
-
-function toDay(date: Date): Date {
-  const day = setHours(startOfDay(date), DAY_HOUR);
-  return isToday(date) ? min([day, new Date()]) : day;
-}
-
 /** The value is a time in milliseconds. It stays until a typed date is complete: checklists save each change at once. */
-const toDateWidget = (Picker: ComponentType<DatePickerProps>, toStored = (date: Date) => date) =>
+const toDateWidget = (Picker: ComponentType<DatePickerProps>) =>
   function DateValueWidget(props: WidgetProps) {
     const { id, label, hideLabel, schema, value, options, rawErrors } = props;
     const setFault = useUnfinished(props);
@@ -48,7 +36,7 @@ const toDateWidget = (Picker: ComponentType<DatePickerProps>, toStored = (date: 
           const isWhole = !date || DateUtils.isValidDate(date);
           setFault(isWhole ? undefined : translate.getTranslate('datePicker.error.dateFormatError'));
           if (!isWhole) return;
-          props.onChange(date ? toStored(date).getTime() : options.emptyValue);
+          props.onChange(date ? date.getTime() : options.emptyValue);
           props.onBlur(id, date);
         }}
         onBlur={() => props.onBlur(id, value)}
@@ -57,5 +45,5 @@ const toDateWidget = (Picker: ComponentType<DatePickerProps>, toStored = (date: 
     );
   };
 
-export const DateWidget = toDateWidget(DatePicker, toDay);
+export const DateWidget = toDateWidget(DatePicker);
 export const DateTimeWidget = toDateWidget(DateTimePicker);
