@@ -6,7 +6,9 @@ export function refuseStrayFiles(): void {
   addEventListener(
     'dragover',
     (event) => {
-      if (!event.dataTransfer?.types.includes('Files')) return;
+      // Many buttons are an invisible field for files, which takes them by itself.
+      const isField = event.target instanceof HTMLInputElement && event.target.type === 'file';
+      if (isField || !event.dataTransfer?.types.includes('Files')) return;
       event.preventDefault();
       event.dataTransfer.dropEffect = 'none';
     },
