@@ -235,14 +235,16 @@ test('what was typed before a form has closed is told if a colleague has locked 
   dialog.onClose();
 });
 
-test('what was typed before a form has closed is told if the form is gone', async () => {
+test('what was typed before a form has closed is told if the form is gone, and no longer kept', async () => {
   const notices: string[] = [];
   onTestFinished(notify.fill((_, text) => void notices.push(text)));
   const [former, latter] = [{ work: 'Roof of house 2' }, { work: 'Roof of house 2', remark: 'Wet <1 m' }];
   const edits = { former: { title: 'R&D', data: former }, latter: { data: latter } };
-  vi.spyOn(PhoneDrafts, 'read').mockResolvedValueOnce(JSON.stringify(edits));
+  CurrentUser.setUser({ id: 'ann', accessToken: 'x.e30.y' });
+  await PhoneDrafts.save('form gone', JSON.stringify(edits));
   stored = undefined as unknown as PlainItem;
   const dialog = new EditDialog();
   await dialog.showModal({ id: 'gone' });
   await expect.poll(() => notices).toEqual([expect.stringMatching(/: R&amp;D<br>Wet &lt;1 m$/)]);
+  expect(await PhoneDrafts.read('form gone')).toBe('');
 });

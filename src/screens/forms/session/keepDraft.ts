@@ -43,7 +43,9 @@ export async function tellMissing(place: string, missing: string): Promise<void>
     const notice = [translate.getTranslate(missing), escapeHtml(labelOf(former))].filter(Boolean).join(': ');
     const patch = [{ op: 'add' as const, path: '/data', value: latter.data }];
     const typed = { ids: [], patch, formerLists: { '/data': [former.data] } };
-    return notify('warning', withTexts(notice, ObjectType.FORM_INSTANCE, [typed]), UNTIL_CLOSED);
+    notify('warning', withTexts(notice, ObjectType.FORM_INSTANCE, [typed]), UNTIL_CLOSED);
+    // It would count as unsent work at each logout.
+    return PhoneDrafts.save(place, '');
   }
   // A phone that is offline lacks what colleagues have made since, which a link may name.
   if (OnlineCheck.isAnswering()) notify('info', missing);
