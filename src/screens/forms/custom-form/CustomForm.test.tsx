@@ -1,6 +1,6 @@
 import { useLayoutEffect, useState } from 'react';
 import { afterEach, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
-import { page, userEvent } from 'vitest/browser';
+import { cdp, page, userEvent } from 'vitest/browser';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { notify } from '~/kernel/ports/notify';
 import { speakInTests } from '~/i18n/speakInTests.testing';
@@ -260,6 +260,25 @@ test('today does not lie in the future early in the morning, which some scripts 
   await open({ properties: { poured: { type: 'date', title: 'Poured' } } });
   await field('Poured').fill('31.12.2026');
   await expect.poll(() => data.poured).toBeLessThanOrEqual(Date.now());
+});
+
+test('a day that was entered in another time zone is the same here, and so is the one that is picked in its place', async () => {
+  const beIn = (timezoneId: string) => cdp().send('Emulation.setTimezoneOverride', { timezoneId });
+  onTestFinished(() => void beIn(''));
+  for (const zone of ['Asia/Vladivostok', 'Asia/Yekaterinburg', 'Europe/London']) {
+    await beIn(zone);
+    const due = new Date(2026, 11, 30).getTime();
+    await beIn('Europe/Moscow');
+    await open({ properties: { due: { type: 'date', title: 'Due' } } }, { due });
+    await expect.element(field('Due')).toHaveValue('30.12.2026');
+    await page.getByRole('button', { name: 'Choose a date' }).click();
+    await page.getByRole('gridcell', { name: '31' }).click();
+    await page.getByRole('button', { name: 'OK' }).click();
+    await expect.element(field('Due')).toHaveValue('31.12.2026');
+    await beIn(zone);
+    expect(new Date(data.due as number).getDate(), zone).toBe(31);
+    end();
+  }
 });
 
 test('a key turns a stored date or number into what the field then shows, or leaves it', async () => {

@@ -1,15 +1,28 @@
 import TextField, { type TextFieldProps } from '@mui/material/TextField';
 import type { WidgetProps } from '@rjsf/utils';
+import { addDays, startOfDay } from 'date-fns';
 import type { ComponentType } from 'react';
 import { DateUtils } from '~/kernel/dates/DateUtils';
 import { translate } from '~/i18n/translate';
 import { DatePicker, type DatePickerProps } from '~/components/pickers/DatePicker';
 import { DateTimePicker } from '~/components/pickers/DateTimePicker';
+import type { DateValue } from '~/components/pickers/DateText';
 import { useUnfinished } from './useUnfinished';
 import { remarkOf } from './widgetLook';
 
+const HOUR_MS = 3_600_000;
+/** When a day begins in Vladivostok, it is this hour of the day before in Moscow. */
+const EARLIEST_MIDNIGHT = 17;
+
+/** A day is stored as its midnight where it was entered, which is the evening before for colleagues further west. */
+function toLocalDay(value: DateValue): DateValue {
+  // Scripts may enter the present moment, which says nothing of a time zone.
+  if (typeof value !== 'number' || value % HOUR_MS || new Date(value).getHours() < EARLIEST_MIDNIGHT) return value;
+  return addDays(startOfDay(value), 1).getTime();
+}
+
 /** The value is a time in milliseconds. It stays until a typed date is complete: checklists save each change at once. */
-const toDateWidget = (Picker: ComponentType<DatePickerProps>) =>
+const toDateWidget = (Picker: ComponentType<DatePickerProps>, toShown = (value: DateValue) => value) =>
   function DateValueWidget(props: WidgetProps) {
     const { id, label, hideLabel, schema, value, options, rawErrors } = props;
     const setFault = useUnfinished(props);
@@ -28,7 +41,7 @@ const toDateWidget = (Picker: ComponentType<DatePickerProps>) =>
         label={hideLabel ? undefined : label}
         ariaLabel={hideLabel ? label : undefined}
         placeholder={schema.description ?? ''}
-        value={value}
+        value={toShown(value)}
         required={props.required}
         disabled={props.disabled}
         renderInput={drawInput}
@@ -45,5 +58,5 @@ const toDateWidget = (Picker: ComponentType<DatePickerProps>) =>
     );
   };
 
-export const DateWidget = toDateWidget(DatePicker);
+export const DateWidget = toDateWidget(DatePicker, toLocalDay);
 export const DateTimeWidget = toDateWidget(DateTimePicker);
