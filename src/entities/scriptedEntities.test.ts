@@ -180,20 +180,22 @@ test('after a lost answer the server gets what the user shows, emptied fields in
 test('a total counts the rows that a colleague has added meanwhile', async () => {
   hooks = {
     onChange: `({ item: { data, ...item } }) => {
-      const total = _.sumBy(data.rows, 'sum');
+      const { rows, rate = 1 } = data;
+      const total = _.sumBy(rows, 'sum') * rate;
       return { ...item, data: { ...data, total, advice: total > 310 ? '' : data.advice } };
     }`,
     onSave: '({ item }) => ({ ...item, data: { ...item.data, saves: item.data.saves + 1 } })',
   };
   const [a, b, c] = [1, 20, 300].map((sum) => ({ what: `for ${sum}`, sum }));
-  stored = { ...stored, data: { rows: [a], total: 1, saves: 1, advice: 'wait' } };
+  stored = { ...stored, data: { rows: [a], rate: 2, total: 2, saves: 1, advice: 'wait' } };
   const instance = await open();
-  stored = { ...stored, archivedDate: null, data: { rows: [a, b], total: 21, saves: 2, advice: 'wait' } };
-  instance.data = { ...instance.data, rows: [a, c] };
+  stored = { ...stored, archivedDate: null, data: { rows: [a, b], rate: 2, total: 42, saves: 2, advice: 'wait' } };
+  instance.data = { ...instance.data, rows: [a, c], rate: undefined };
   await controller.updateFormInstance(instance, true);
   const { patch } = writes().at(-1) as PatchData;
   expect(applyPatch(stored as PlainItem, patch).data).toEqual({
     rows: [a, c, b],
+    rate: null,
     total: 321,
     saves: 2,
     advice: 'wait',

@@ -38,7 +38,9 @@ export async function findSums(
   if (!stored.formId || !updates.some((update) => hasMetOthers(stored, update))) return [];
   try {
     const instances = DomainContextProvider.controllerByType(ObjectType.FORM_INSTANCE);
-    const latest = applyPatch(stored, merged);
+    // `applyPatch` would leave null in place of an emptied answer, and a hook may count it as zero.
+    const values = merged.map(({ path, value }) => ({ op: 'add' as const, path, value }));
+    const latest = applyPatch(stored, values);
     const [former, completed] = await Promise.all([stored, latest].map((item) => instances.complete(item)));
     return createPatch(latest, completed).filter(
       ({ op, path, value }) =>
