@@ -97,12 +97,15 @@ test('quick edits undo neither each other nor what the user is typing', async ()
 
   // What was typed and taken back is no edit.
   await field(page, 'City').fill('Выб');
+  await page.keyboard.press('Home');
   const later = [
     { op: 'add', path: '/reportCity', value: 'Псков' },
     { op: 'add', path: '/name', value: 'Riverbank' },
   ];
   await admin.send('PATCH', '/nrs/project', { ids: [projects.riverside.id], patch: later });
   await page.getByRole('heading', { name: 'Riverbank' }).waitFor();
+  // Had the field been written to, the next letters would go to its end.
+  expect(await field(page, 'City').evaluate((input: HTMLInputElement) => input.selectionStart)).toBe(0);
   await enter(page, 'City', 'Выборг');
   await valueOf(page, 'City').toBe('Псков');
 });

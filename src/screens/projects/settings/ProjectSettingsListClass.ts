@@ -234,7 +234,8 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
     const fields = inputs.flatMap((input) => fieldOf(TYPED, input) ?? []);
     const members = inputs.map((input) => fieldOf(ATTRIBUTES, input));
     const kept = Object.fromEntries(fields.map((field) => [field, scope[field]]));
-    Object.assign(scope, toShown(record.chain), { isReadOnly: !record.canUpdate() }, kept);
+    // Assigned once: a stored value in between would take the caret out of a kept text.
+    Object.assign(scope, { ...toShown(record.chain), isReadOnly: !record.canUpdate(), ...kept });
     const attributes = record.project?.attributes;
     for (const member of Object.values(ATTRIBUTES)) {
       if (!members.includes(member)) scope.attributes[member] = attributes?.[member] ?? '';
