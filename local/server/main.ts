@@ -39,8 +39,9 @@ async function builtPages(folder: string, phone?: boolean): Promise<Pages> {
       serveStatic({
         root: folder,
         // The scripts that this server adds have the same names in each build. A kept one would start the former app beside the new one.
+        // The others are named by their contents.
         onFound: (_, c) => {
-          if (!c.req.path.startsWith('/assets/')) c.header('Cache-Control', 'no-cache');
+          c.header('Cache-Control', c.req.path.startsWith('/assets/') ? 'max-age=31536000, immutable' : 'no-cache');
         },
       }),
     ),
