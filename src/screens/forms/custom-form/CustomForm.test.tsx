@@ -170,6 +170,13 @@ test('a press of a name leads to its own field, also if the form below has one o
   expect(above.contains(document.activeElement)).toBe(true);
 });
 
+test('the space that a phone adds to a suggested address does not make it a wrong one', async () => {
+  await open({ properties: { mail: { type: 'email', title: 'Mail' } } });
+  await field('Mail').fill('lab@example.org ');
+  await save.click();
+  await expect.poll(() => onSubmit.mock.calls).toEqual([[{ mail: 'lab@example.org' }]]);
+});
+
 test('what the caller refuses is taken back', async () => {
   await open(NAMES);
   await field('Name').click();

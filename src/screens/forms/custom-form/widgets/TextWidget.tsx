@@ -3,6 +3,7 @@ import type { RJSFSchema, WidgetProps } from '@rjsf/utils';
 import { Helper } from '~/kernel/Helper';
 import { toOneLine } from '~/kernel/text/toOneLine';
 import { toShownText } from '~/kernel/text/toShownText';
+import { matchesPattern } from '../matchesPattern';
 import { words } from '../words';
 import { useTypedNumber } from './useTypedNumber';
 import { useUnfinished } from './useUnfinished';
@@ -28,6 +29,12 @@ export function TextWidget(props: WidgetProps) {
     if (isWhole) props.onChange(typed ?? options.emptyValue);
   }
 
+  /** A phone adds a blank to a suggested word or address. Nobody sees it, but the field's pattern may refuse it. */
+  function dropUnseenBlank(): void {
+    const text = typeof value === 'string' ? value.trim() : '';
+    if (text && text !== value && schema.pattern && !matchesPattern(value, schema.pattern)) props.onChange(text);
+  }
+
   return (
     <TextField
       id={id}
@@ -42,6 +49,7 @@ export function TextWidget(props: WidgetProps) {
       onChange={({ target }) => change(target.value)}
       onBlur={() => {
         number.leave();
+        dropUnseenBlank();
         props.onBlur(id, value);
       }}
       onFocus={() => props.onFocus(id, value)}
