@@ -2,6 +2,7 @@ import { useLayoutEffect, useState } from 'react';
 import { afterEach, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { cdp, page, userEvent } from 'vitest/browser';
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { Helper } from '~/kernel/Helper';
 import { notify } from '~/kernel/ports/notify';
 import { speakInTests } from '~/i18n/speakInTests.testing';
 import { hookEvaluator } from '~/data/hooks/HookEvaluator';
@@ -175,6 +176,22 @@ test('the space that a phone adds to a suggested address does not make it a wron
   await field('Mail').fill('lab@example.org ');
   await save.click();
   await expect.poll(() => onSubmit.mock.calls).toEqual([[{ mail: 'lab@example.org' }]]);
+});
+
+test('the key that closes the keyboard of a phone does not submit a form that is half filled in', async () => {
+  const phone = vi.spyOn(Helper, 'isMobile', 'get').mockReturnValue(true);
+  onTestFinished(() => phone.mockRestore());
+  const scheme = { properties: NAMES.properties };
+  end = renderRoot(
+    place,
+    <CustomForm formSchema={{ scheme }} formData={{}} onChange={() => {}} onSubmit={onSubmit}>
+      <button>Create</button>
+    </CustomForm>,
+  );
+  await field('Name').click();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(field('Name')).not.toHaveFocus();
+  expect(onSubmit).not.toHaveBeenCalled();
 });
 
 test('what the caller refuses is taken back', async () => {

@@ -1,5 +1,7 @@
 import TextField from '@mui/material/TextField';
 import type { RJSFSchema, WidgetProps } from '@rjsf/utils';
+import type { KeyboardEvent } from 'react';
+import { KeyboardUtils } from '~/kernel/dom/KeyboardUtils';
 import { Helper } from '~/kernel/Helper';
 import { toOneLine } from '~/kernel/text/toOneLine';
 import { toShownText } from '~/kernel/text/toShownText';
@@ -35,6 +37,11 @@ export function TextWidget(props: WidgetProps) {
     if (text && text !== value && schema.pattern && !matchesPattern(value, schema.pattern)) props.onChange(text);
   }
 
+  /** People close the keyboard of a phone with this key, and the browser would submit the form half filled in. */
+  function onKeyDown(event: KeyboardEvent<HTMLElement>): void {
+    if (Helper.isNative || Helper.isMobile) KeyboardUtils.handleEnter(event, { current: event.currentTarget });
+  }
+
   return (
     <TextField
       id={id}
@@ -57,6 +64,7 @@ export function TextWidget(props: WidgetProps) {
         htmlInput: {
           'aria-label': hideLabel ? label : undefined,
           inputMode: getInputMode(schema, uiSchema?.['ui:widget']),
+          onKeyDown,
         },
       }}
     />
