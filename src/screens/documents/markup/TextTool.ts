@@ -1,5 +1,7 @@
 import Konva from 'konva';
 import { ConfirmPlugin } from '~/kernel/device/ConfirmPlugin';
+import { notify } from '~/kernel/ports/notify';
+import { translateText } from '~/kernel/ports/translateText';
 import type { DrawQueue } from './DrawQueue';
 import type { MarkupTool, Pen } from './MarkupTool';
 
@@ -23,6 +25,8 @@ export function TextTool(queue: DrawQueue, pen: () => Pen, onAdded: () => void):
           const fontSize = FONT_SIZE * unit;
           const mark = new Konva.Text({ x, y, text: text.slice(0, LONGEST), fontSize, fill, listening: false });
           queue.push(mark);
+          // Who dictates gets there soon, and the letters are too small to see that some are missing.
+          if (text.length > LONGEST) notify('warning', translateText('system.textCut', LONGEST));
           // There is none if the editor was closed meanwhile.
           const stage = mark.getStage();
           // What runs over the edge of the picture would be cut off, so a long text goes on in the next line.

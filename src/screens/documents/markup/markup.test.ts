@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { notify } from '~/kernel/ports/notify';
 import { ZoomImage } from '../preview/ZoomImage';
 import { AttachmentRenderView } from './AttachmentRenderView';
 import { reduceStroke } from './reduceStroke';
@@ -217,6 +218,16 @@ test('a long text goes on in the next line before it reaches the edge of the pic
     const line = Array.from({ length: 200 }, (_, left) => at(600 + left, top).join());
     expect(line).toContain(RED.join());
   }
+});
+
+test('a dictated text whose end does not fit is told', async () => {
+  const tell = vi.fn();
+  onTestFinished(notify.fill(tell));
+  vi.spyOn(window, 'prompt').mockReturnValue('Crack '.repeat(20));
+  const { press, drag } = await open();
+  press('text');
+  drag([50, 50], [50, 50]);
+  await expect.poll(() => tell.mock.calls).toEqual([['warning', expect.any(String)]]);
 });
 
 test('a palm that touches the picture does not end the line', async () => {
