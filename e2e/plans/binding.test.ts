@@ -95,6 +95,7 @@ test('a task is taken off the open sheet, and placed there again from the dialog
   await tap(page.locator('.do-open-task:visible'));
   const plan = page.getByRole('group', { name: 'Plan', exact: true });
   await tap(plan.getByRole('button', { name: /Delete|Remove|off the plan/i }));
+  await tap(page.getByRole('button', { name: 'OK' }));
   await added(page, 'task').toEqual([]);
 
   await tap(plan.getByRole('button', { name: 'Select a plan' }));

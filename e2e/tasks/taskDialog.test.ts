@@ -275,7 +275,8 @@ test('a refused change shows the former value again, and nonsense is not sent', 
     ...['Number', 'Name', 'Description', 'Location', 'Proposed remedy'].map((label) => () => type(label, 'Другое')),
     ...['Due date', 'Order date'].map((label) => () => type(label, '05.11.2031')),
     ...['Complete', 'Important'].map((button) => () => click(button)),
-    ...['Plan', 'Template', 'Categories', 'Contractor', 'Observers'].map((label) => () => remove(label)),
+    ...['Template', 'Categories', 'Contractor', 'Observers'].map((label) => () => remove(label)),
+    () => remove('Plan').then(() => click('OK')),
   ];
   for (const change of changes) {
     await space.setFaults({ match: 'PATCH /nrs/task', refuse: 129 });
@@ -455,5 +456,6 @@ test('a task is pinned to a plan and comes back to its dialog, which also surviv
   await goTo(page, at(FENCE));
   await plan.getByText('План 1 этажа').waitFor();
   await plan.getByRole('button', { name: /^Delete/ }).click();
+  await page.getByRole('button', { name: 'OK' }).click();
   await plan.getByRole('button', { name: 'Select a plan' }).waitFor();
 });

@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { confirmAction } from '~/kernel/ports/confirmAction';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { Acl } from '~/access/Acl';
@@ -48,4 +49,19 @@ test.each([
   const dialog = { task: { id: 'crack' }, opening: { formerSheetId } } as IssueDialogViewModel;
   await IssuePlanActions.onApplyPlan(dialog, [id]);
   expect(open).toHaveBeenCalledExactlyOnceWith(dialog, address);
+});
+
+test.each([
+  ['is taken off its plan once the user confirms it', true],
+  ['stays when the button beside the plan was pressed by mistake', false],
+])('an issue %s', async (_, isConfirmed) => {
+  onTestFinished(() => void vi.restoreAllMocks());
+  confirmAction.fill(async () => isConfirmed);
+  const task = { id: 'crack', parentId: 'old-2', projectId: 'house' };
+  const project = { id: 'house' };
+  const removeTaskFromSheet = vi.fn();
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getById: async () => project } as never);
+  vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue({ removeTaskFromSheet } as never);
+  await IssuePlanActions.onRemovePlan({ task, opening: {} } as IssueDialogViewModel);
+  expect(removeTaskFromSheet.mock.calls).toEqual(isConfirmed ? [[task, project]] : []);
 });

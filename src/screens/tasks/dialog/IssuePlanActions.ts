@@ -1,3 +1,4 @@
+import { confirmAction } from '~/kernel/ports/confirmAction';
 import { notify } from '~/kernel/ports/notify';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { tryAction } from '~/server/rest/failures/tryAction';
@@ -44,10 +45,14 @@ export const IssuePlanActions = {
     if (task) PlanVisits.open(dialog, addressOf('editor', { pl: plan.id, st: task.parentId, 'task-id': task.id }));
   },
 
-  /** Keeps the task in its project. The plan field empties with the server's event. */
+  /**
+   * Keeps the task in its project. The plan field empties with the server's event. Asks first: the button is beside the one that opens
+   * the plan, and nobody can restore the exact place.
+   */
   onRemovePlan: (dialog: IssueDialogViewModel): Promise<boolean> =>
     tryAction(async () => {
       const { opening, task } = dialog;
+      if (!(await confirmAction(words.key('issueDialog.takeOffPlan')))) return;
       const project = await DomainContextProvider.queryByType(ObjectType.PROJECT).getById(task?.projectId);
       if (!opening || !task || !project) return;
       opening.formerSheetId = task.parentId;

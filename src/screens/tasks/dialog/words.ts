@@ -32,6 +32,7 @@ export const words = defineWords({
       archive: ['Архивировать', 'Archive'],
       'mobile.archive': ['В архив', 'Archive'],
     },
+    takeOffPlan: ['Снять замечание с плана?', 'Take the issue off the plan?'],
     event: {
       remove: ['Замечание было удалено', 'Issue has been removed'],
       replaced: [
