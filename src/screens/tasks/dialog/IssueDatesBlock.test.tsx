@@ -9,10 +9,14 @@ import { words } from './words';
 
 beforeAll(() => speakInTests('en'));
 
-/** Types into a field of a task without dates, and returns what is saved. */
-async function enter(name: 'dueDate' | 'reportDate', keys: string): Promise<unknown[][]> {
+/** Types into a field of a task, and returns what is saved. */
+async function enter(name: 'dueDate' | 'reportDate', keys: string, dueDate: Date | null = null): Promise<unknown[][]> {
   const updateTaskField = vi.fn();
-  const viewModel = { taskFields: { dueDate: null }, rights: { canEditTask: true }, updateTaskField };
+  const viewModel = {
+    taskFields: { dueDate: dueDate && endOfDay(dueDate).getTime() },
+    rights: { canEditTask: true },
+    updateTaskField,
+  };
   const place = document.body.appendChild(document.createElement('div'));
   onTestFinished(renderRoot(place, <IssueDatesBlock viewModel={viewModel as unknown as IssueDialogViewModel} />));
 
@@ -29,6 +33,11 @@ test.each([
   ['typed and erased in part is not', '{Backspace}{Backspace}', []],
 ])('a due date that was %s', async (_, edit, saved) => {
   expect(await enter('dueDate', `25122026${edit}`)).toEqual(saved);
+});
+
+test('the last day of a year is typed over a day in January, although there is no 31 November in between', async () => {
+  const saved = await enter('dueDate', '{Home}3112', new Date(2026, 0, 15));
+  expect(saved).toEqual([['dueDate', endOfDay(new Date(2026, 11, 31)).getTime()]]);
 });
 
 test('an order date is the same day for colleagues in other time zones, who make documents with it', async () => {

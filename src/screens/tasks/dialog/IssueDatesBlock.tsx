@@ -30,9 +30,11 @@ function DateField({ value, onSave, ...field }: DateFieldProps) {
       fullWidth
       value={typed ?? value}
       placeholder={words.text('issueDialog.tab.main.datePlaceholder')}
-      onError={() => setTyped(undefined)}
+      // With this the field itself tells what is wrong with a typed date.
+      onError={() => {}}
       onChange={(date, text) => {
-        if (!date || !DateUtils.isValidDate(date)) return setTyped(undefined);
+        // Another value would replace the text that is being typed: "31.12" passes through "31.11".
+        if (!date || !DateUtils.isValidDate(date)) return;
         if (text === undefined) save(date);
         else setTyped(date);
       }}
