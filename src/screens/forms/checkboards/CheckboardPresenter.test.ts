@@ -109,6 +109,14 @@ test('a phone goes on showing the chosen row when another has been deleted', asy
   expect(presenter.currentRowValueIndex).toBe(0);
 });
 
+test('a phone finds the row whose name its keyboard suggests, and leaves the text in the field as it was typed', () => {
+  const { presenter } = openBoard();
+  const values = ['Basement', 'Roof'].map((name, id) => ({ id, name }));
+  Object.assign(presenter, { rowDictionary: { values } });
+  presenter.onEnterSearchValue('Roof ');
+  expect([presenter.searchValue, presenter.sortedRowCells]).toEqual(['Roof ', [values[1]]]);
+});
+
 test('a phone comes back to the row of the last visit', async () => {
   const visit = async () => {
     const { server, presenter, send } = openBoard();

@@ -3,6 +3,7 @@ import { followEvents, onlyIf } from '~/kernel/base/followEvents';
 import type { Release } from '~/kernel/base/Release';
 import { makePauses } from '~/kernel/async/makePauses';
 import { LsStorage } from '~/kernel/storage/LsStorage';
+import { ObjectSearch } from '~/kernel/text/ObjectSearch';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { showLostConnection } from '~/server/rest/failures/showLostConnection';
 import { afterGaps } from '~/data/sync/afterGaps';
@@ -164,11 +165,13 @@ export class CheckboardPresenter {
   };
 
   get sortedRowCells(): readonly DictionaryValue[] {
-    return this.rowDictionary.values.filter(({ name = '' }) => name.toLowerCase().includes(this.searchValue));
+    const matches = ObjectSearch.createFieldDataChecker(this.searchValue);
+    return this.rowDictionary.values.filter(({ name }) => matches(name));
   }
 
+  /** The field shows this text. If it were changed here, a phone's keyboard would repeat the word that is being typed. */
   onEnterSearchValue = (text: string): void => {
-    this.searchValue = text.toLowerCase();
+    this.searchValue = text;
   };
 
   closeHelperMessage = (): void => {

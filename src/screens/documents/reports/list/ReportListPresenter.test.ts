@@ -38,7 +38,7 @@ test('"all" are the reports that the typed text and the filter find, and as many
   presenter.setFilterOwnerParams({ id: 'ann' } as User);
   presenter.applyFilterParams();
   await expect.poll(() => presenter.list.items.length).toBe(2);
-  presenter.onChangeKeyword('ACT');
+  presenter.onChangeKeyword(' ACT ');
   presenter.setSelectedAll(true);
   await expect.poll(() => presenter.list.items.length).toBe(2);
   const { offset: _, limit: __, ...listed } = getAllReportWithParams.mock.lastCall![0];

@@ -169,7 +169,7 @@ export class ReportListPresenter {
     // Among the ticked reports, "all" can only mean to drop them.
     if (!isSelected || this.isSelectionShown) return this.unselectAll();
     // "All" are those that the typed text finds, even if the list does not show them yet.
-    if (this.keyword !== this.searched) this.restart();
+    if (this.keyword.trim() !== this.searched) this.restart();
     const shown = this.list.items.map(({ id }) => id);
     void tryAction(() => this.selection.selectAll(shown, () => reports().getAllReportsIds(this.getConditions())));
   };
@@ -220,7 +220,8 @@ export class ReportListPresenter {
 
   private restart(): void {
     this.search.stop();
-    this.searched = this.keyword;
+    // A phone adds a blank to a suggested word.
+    this.searched = this.keyword.trim();
     this.selection.onListRestarted();
     this.showSelection(false);
     void this.list.restart();
