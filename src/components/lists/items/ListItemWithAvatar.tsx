@@ -48,13 +48,7 @@ export function ListItemWithAvatar({
         isArchivedUser={isArchivedUser}
         isNameBeside
       />
-      <TwoLines
-        title={title}
-        titleVariant={variant && 'subtitle2'}
-        description={subTitle}
-        texts={{ noWrap: true }}
-        classes={classes}
-      />
+      <TwoLines title={title} titleVariant={variant && 'subtitle2'} description={subTitle} classes={classes} />
       {children}
     </>
   );
