@@ -5,7 +5,7 @@ import Divider from '@mui/material/Divider';
 import Typography from '@mui/material/Typography';
 import { type ReactNode, type Ref, useState } from 'react';
 import { Drawer } from '../root/Drawer';
-import { LEAST_CONTENT } from '../theme/sizes/LOW_WINDOW';
+import { LEAST_CONTENT, SHORT_WINDOW } from '../theme/sizes/LOW_WINDOW';
 import { BackButton } from './parts/BackButton';
 import type { DialogAction } from './parts/DialogAction';
 import { DialogActionButtons } from './parts/DialogActionButtons';
@@ -100,7 +100,17 @@ function SheetForm({
       label={title}
       className={classes.dialogPaper}
     >
-      <Box sx={{ display: 'flex', flex: 'none', alignItems: 'center', minHeight: 56, px: 2 }}>
+      <Box
+        sx={{
+          display: 'flex',
+          flex: 'none',
+          alignItems: 'center',
+          minHeight: 56,
+          px: 2,
+          // While the user types a search, its place shows what is found.
+          [SHORT_WINDOW]: withBackIcon ? undefined : { display: 'none' },
+        }}
+      >
         <Box sx={{ width: 40 }}>
           {withBackIcon && <BackButton data-ui-test="comeBackButton" disabled={disableBackButton} onClick={onBack} />}
         </Box>
