@@ -31,6 +31,7 @@ test.each([
   ['typed is saved', '', [['dueDate', endOfDay(new Date(2026, 11, 25)).getTime()]]],
   ['typed and erased again is not', '{Control>}a{/Control}{Backspace}', []],
   ['typed and erased in part is not', '{Backspace}{Backspace}', []],
+  ['typed with a wrong year is not', '{Backspace}{Backspace}{Backspace}{Backspace}0226', []],
 ])('a due date that was %s', async (_, edit, saved) => {
   expect(await enter('dueDate', `25122026${edit}`)).toEqual(saved);
 });

@@ -34,7 +34,7 @@ function DateField({ value, onSave, ...field }: DateFieldProps) {
       onError={() => {}}
       onChange={(date, text) => {
         // Another value would replace the text that is being typed: "31.12" passes through "31.11".
-        if (!date || !DateUtils.isValidDate(date)) return;
+        if (!date || !DateUtils.isValidDate(date) || DateText.findBrokenLimit(date)) return;
         if (text === undefined) save(date);
         else setTyped(date);
       }}
