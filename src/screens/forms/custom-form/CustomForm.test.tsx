@@ -255,7 +255,7 @@ test.each([
   expect(data.volume).toBe(stored);
 });
 
-test('half a date stays on the screen beside the stored one, and is not submitted; an emptied date is no date', async () => {
+test('half a date, or one with a mistyped year, stays on the screen beside the stored one, and is not submitted; an emptied date is no date', async () => {
   const due = new Date(2026, 2, 12).getTime();
   await open({ properties: { due: { type: 'date', title: 'Due' } }, required: ['due'] }, { due });
   await field('Due').tripleClick();
@@ -276,6 +276,10 @@ test('half a date stays on the screen beside the stored one, and is not submitte
   await userEvent.tab();
   await expect.poll(messages).toEqual([]);
   expect(data).toEqual({ due: new Date(2027, 0, 5).getTime() });
+  await field('Due').fill('06.01.0227');
+  await save.click();
+  await expect.poll(messages).toHaveLength(1);
+  expect([onSubmit.mock.calls, data]).toEqual([[], { due: new Date(2027, 0, 5).getTime() }]);
 });
 
 test('today does not lie in the future early in the morning, which some scripts would refuse', async () => {

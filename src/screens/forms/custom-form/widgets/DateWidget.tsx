@@ -6,7 +6,7 @@ import { DateUtils } from '~/kernel/dates/DateUtils';
 import { translate } from '~/i18n/translate';
 import { DatePicker, type DatePickerProps } from '~/components/pickers/DatePicker';
 import { DateTimePicker } from '~/components/pickers/DateTimePicker';
-import type { DateValue } from '~/components/pickers/DateText';
+import { DateText, type DateValue } from '~/components/pickers/DateText';
 import { useUnfinished } from './useUnfinished';
 import { remarkOf } from './widgetLook';
 
@@ -46,7 +46,7 @@ const toDateWidget = (Picker: ComponentType<DatePickerProps>, toShown = (value: 
         disabled={props.disabled}
         renderInput={drawInput}
         onChange={(date) => {
-          const isWhole = !date || DateUtils.isValidDate(date);
+          const isWhole = !date || (DateUtils.isValidDate(date) && !DateText.findBrokenLimit(date));
           setFault(isWhole ? undefined : translate.getTranslate('datePicker.error.dateFormatError'));
           if (!isWhole) return;
           props.onChange(date ? date.getTime() : options.emptyValue);
