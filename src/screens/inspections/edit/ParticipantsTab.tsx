@@ -23,7 +23,7 @@ export function ParticipantsTab({ participants, hasChanges, ...tab }: Props) {
     <TabFrame {...tab} isFocusable title={text('common:common.tabs.participants')}>
       <List disablePadding>
         {UserMapper.toSelectionViewDto(participants).map(({ id, name, organization, avatar }, index) => (
-          <ListItem key={id} disableGutters divider={index < participants.length - 1} sx={{ height: ROW_PX }}>
+          <ListItem key={id} disableGutters divider={index < participants.length - 1} sx={{ minHeight: ROW_PX }}>
             <ListItemWithAvatar title={name} subTitle={organization} avatar={avatar} />
           </ListItem>
         ))}
