@@ -221,4 +221,12 @@ test('a dragged photo can be dropped only where it is taken, and the pointer tel
   await rest(page);
   expect(await dragOver(page.locator('.page-project-psd'), 0.9)).toBe('copy');
   expect(await dragOver(page.getByText('Узлы и детали')), 'it would not go to that folder').toBe('none');
+
+  await goTo(page, addressOf('project-works', projects.house1));
+  const schedules = page.locator('.import-elements-button');
+  await schedules.waitFor();
+  await rest(page);
+  expect(await dragOver(schedules)).toBe('copy');
+  await drag('drop', schedules);
+  await notice(page, 'Only MPP and XML').waitFor();
 });

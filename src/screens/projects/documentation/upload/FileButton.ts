@@ -19,6 +19,10 @@ export class FileButton {
     const input = button.find('input[type=file]').addBack('input')[0] as HTMLInputElement | undefined;
     const zone = button.closest('.kv-page')[0] ?? button[0];
     this.input = input;
+    /** Another button for files on the page takes by itself what is dropped on it. */
+    const isForPage = (event: DragEvent) =>
+      hasFiles(event) &&
+      (event.target === input || !(event.target instanceof HTMLInputElement && event.target.type === 'file'));
 
     input?.addEventListener(
       'change',
@@ -33,7 +37,7 @@ export class FileButton {
     zone?.addEventListener(
       'dragover',
       (event) => {
-        if (!hasFiles(event) || !this.takesFiles() || (event.target as Element).closest(OTHER_PLACES)) return;
+        if (!isForPage(event) || !this.takesFiles() || (event.target as Element).closest(OTHER_PLACES)) return;
         event.preventDefault();
         event.dataTransfer!.dropEffect = 'copy';
       },
@@ -42,7 +46,7 @@ export class FileButton {
     zone?.addEventListener(
       'drop',
       (event) => {
-        if (!hasFiles(event)) return;
+        if (!isForPage(event)) return;
         event.preventDefault();
         if (this.takesFiles()) onFiles(event, [...event.dataTransfer!.files]);
       },
