@@ -18,9 +18,7 @@ export const findChromium = () => process.env.CHROMIUM || PROGRAMS.flatMap(place
 export const TEST_ARGS = [
   '--js-flags=--single-threaded --no-script-streaming --no-enable-lazy-source-positions' +
     // Most functions of a test don't run long enough to gain what it costs to optimize them. Long loops are optimized all the same.
-    ' --invocation-count-for-maglev=4000 --invocation-count-for-turbofan=30000' +
-    // Compiling takes memory that it gives back at once. Kept for the next time, it need not be asked of the system again.
-    ' --managed-zone-memory',
+    ' --invocation-count-for-maglev=4000 --invocation-count-for-turbofan=30000',
   // Each test has a store of its own: compiled scripts that are written there serve no other.
   '--v8-cache-options=none',
   // Fewer processes that wait for each other. The last feature is one that the library asks for; this list replaces its own.

@@ -129,6 +129,9 @@ test.each([
   await dialog.getByText('Письмо с перечнем').click();
   await dialog.getByRole('textbox', { name: 'Кому' }).fill('A');
   await goTo(page, link);
+  await page.locator('[data-ui-test=cancelButton]').waitFor();
+  // People read the question first. Until the next page has its whole address, the dialog may ask again.
+  await rest(page);
   await page.locator('[data-ui-test=cancelButton]').click();
   await rest(page);
 
