@@ -1,3 +1,9 @@
+export const hasFiles = ({ dataTransfer }: DragEvent): boolean => Boolean(dataTransfer?.types.includes('Files'));
+
+/** Many buttons are an invisible field for files, which takes by itself what is dropped on it. */
+export const isFileField = (target: EventTarget | null): boolean =>
+  target instanceof HTMLInputElement && target.type === 'file';
+
 /**
  * Shows that files can't be dropped here. What takes them sets its own `dropEffect` after this. Without it, the pointer promises a copy anywhere,
  * and a photo that is dropped beside its field is ignored, or opened in a tab.
@@ -6,11 +12,9 @@ export function refuseStrayFiles(): void {
   addEventListener(
     'dragover',
     (event) => {
-      // Many buttons are an invisible field for files, which takes them by itself.
-      const isField = event.target instanceof HTMLInputElement && event.target.type === 'file';
-      if (isField || !event.dataTransfer?.types.includes('Files')) return;
+      if (!hasFiles(event) || isFileField(event.target)) return;
       event.preventDefault();
-      event.dataTransfer.dropEffect = 'none';
+      event.dataTransfer!.dropEffect = 'none';
     },
     true,
   );

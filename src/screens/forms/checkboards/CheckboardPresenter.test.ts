@@ -11,13 +11,18 @@ import { HOOK_TYPE } from '~/vocabulary/HOOK_TYPE';
 import { CheckboardPresenter } from './CheckboardPresenter';
 import type { CheckboardUIController } from './CheckboardUIController';
 
-const makeCell = (data: Record<string, unknown>, hooks?: readonly HookSource[], floor = 0) =>
+const makeCell = (
+  data: Record<string, unknown>,
+  hooks?: readonly HookSource[],
+  floor: number | string = 0,
+  rowIndex = 0,
+) =>
   new FormInstance(
     {
       id: floor ? `cell ${floor}` : 'cell',
       formId: 'form',
       data,
-      metadata: { rowIndex: floor, colIndex: 0, rowElementId: floor, colElementId: 'work', statusField: 'status' },
+      metadata: { rowIndex, colIndex: 0, rowElementId: floor, colElementId: 'work', statusField: 'status' },
     },
     { id: 'user' } as UserWithClaims,
     hooks,
@@ -25,9 +30,13 @@ const makeCell = (data: Record<string, unknown>, hooks?: readonly HookSource[], 
 
 /** The server holds `stored`, and answers when it is told to. */
 function openBoard(hooks?: readonly HookSource[], address = '#/checkboard/checkboard-id=board') {
-  const server = { stored: {} as Record<string, unknown>, floors: [0], answers: [] as (() => void)[] };
+  const server = {
+    stored: {} as Record<string, unknown>,
+    floors: [0] as (number | string)[],
+    answers: [] as (() => void)[],
+  };
   const answer = (isWanted: (cell: FormInstance) => boolean) => {
-    const cells = server.floors.map((floor) => makeCell(server.stored, hooks, floor)).filter(isWanted);
+    const cells = server.floors.map((floor, index) => makeCell(server.stored, hooks, floor, index)).filter(isWanted);
     return new Promise<FormInstance[]>((resolve) => server.answers.push(() => resolve(cells)));
   };
   const dictionary = (dictionaryType: string, ...ids: unknown[]) => ({
@@ -120,7 +129,7 @@ test('a phone finds the row whose name its keyboard suggests, and leaves the tex
 test('a phone comes back to the row of the last visit, also if it has ended the app and lost its latest storage', async () => {
   const visit = async (address?: string) => {
     const { server, presenter, send } = openBoard([], address);
-    server.floors = [0, 1, 2];
+    server.floors = [0, 1, 'Этаж 2/3'];
     await send();
     await vi.waitFor(() => expect(presenter.rowDictionary.values).toHaveLength(3));
     return presenter;

@@ -167,7 +167,7 @@ export class CheckboardPresenter {
     if (!this.id || !row) return;
     lastRows.save({ ...lastRows.read(), [this.id]: row.id });
     const others = Route.getSubKeys().filter((argument) => !argument.startsWith(`${ROW}=`));
-    Route.replaceArgs([...others, `${ROW}=${row.id}`].join('/'));
+    Route.replaceArgs([...others, `${ROW}=${encodeURIComponent(row.id)}`].join('/'));
   };
 
   get sortedRowCells(): readonly DictionaryValue[] {
@@ -238,8 +238,9 @@ export class CheckboardPresenter {
     const items = instances.map(({ id, base }) => ({ id, metadata: base.metadata }));
     const layout = layOutCells(items, rows?.values ?? [], columns?.values ?? []);
     const shownRow = this.rowDictionary.values[this.currentRowValueIndex]?.id;
-    const shownId = shownRow ?? RouteCommander.getKey(ROW) ?? lastRows.read()?.[this.id ?? ''];
-    const shownIndex = layout.rows.findIndex(({ id }) => String(id) === String(shownId));
+    const linkedRow = layout.rows.find(({ id }) => encodeURIComponent(id) === RouteCommander.getKey(ROW))?.id;
+    const shownId = shownRow ?? linkedRow ?? lastRows.read()?.[this.id ?? ''];
+    const shownIndex = layout.rows.findIndex(({ id }) => id === shownId);
     this.formInstances.clear();
     for (const instance of instances) this.formInstances.set(instance.id, instance);
     this.statusIds.replace(instances.map(({ id, base }) => [id, getStatusId(base)] as const));

@@ -235,7 +235,12 @@ test('what was typed before a form has closed is told if a colleague has locked 
   dialog.onClose();
 });
 
-test('what was typed before a form has closed is told if the form is gone, and no longer kept', async () => {
+test.each([
+  ['gone, and no longer kept', true],
+  ['missing, and kept while the server is silent', false],
+])('what was typed before a form has closed is told if the form is %s', async (_, isAnswering) => {
+  const answering = vi.spyOn(OnlineCheck, 'isAnswering').mockReturnValue(isAnswering);
+  onTestFinished(() => answering.mockRestore());
   const notices: string[] = [];
   onTestFinished(notify.fill((_, text) => void notices.push(text)));
   const [former, latter] = [{ work: 'Roof of house 2' }, { work: 'Roof of house 2', remark: 'Wet <1 m' }];
@@ -246,5 +251,5 @@ test('what was typed before a form has closed is told if the form is gone, and n
   const dialog = new EditDialog();
   await dialog.showModal({ id: 'gone' });
   await expect.poll(() => notices).toEqual([expect.stringMatching(/: R&amp;D<br>Wet &lt;1 m$/)]);
-  expect(await PhoneDrafts.read('form gone')).toBe('');
+  expect(Boolean(await PhoneDrafts.read('form gone'))).toBe(!isAnswering);
 });

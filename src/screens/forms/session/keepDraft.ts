@@ -37,6 +37,8 @@ export const keepDraft = <Item extends ScriptedItem>(place: string, session: For
 
 /** Says with `missing` that the item is gone, and what its user had typed there before the phone has ended the app. */
 export async function tellMissing(place: string, missing: string): Promise<void> {
+  // A phone that is offline may only lack the item: colleagues have made it since, or the phone has lost its latest storage.
+  const isGone = OnlineCheck.isAnswering();
   const text = await PhoneDrafts.read(place);
   if (text) {
     const { former, latter } = JSON.parse(text) as Edits;
@@ -45,9 +47,7 @@ export async function tellMissing(place: string, missing: string): Promise<void>
     const typed = { ids: [], patch, formerLists: { '/data': [former.data] } };
     notify('warning', withTexts(notice, ObjectType.FORM_INSTANCE, [typed]), UNTIL_CLOSED);
     // It would count as unsent work at each logout.
-    return PhoneDrafts.save(place, '');
-  }
-  // A phone that is offline lacks what colleagues have made since, which a link may name.
-  if (OnlineCheck.isAnswering()) notify('info', missing);
+    if (isGone) await PhoneDrafts.save(place, '');
+  } else if (isGone) notify('info', missing);
   else notify('error', 'system.checkServConn');
 }

@@ -1,6 +1,5 @@
 import type { Elements } from '~/page-framework/dom/dom';
-
-const hasFiles = ({ dataTransfer }: DragEvent) => Boolean(dataTransfer?.types.includes('Files'));
+import { hasFiles, isFileField } from '~/page-framework/dom/refuseStrayFiles';
 
 /** The rows of other places. A file that is dropped on one would go to the place that is open, and be missed there. */
 const OTHER_PLACES = '.work-row, .psd-item[data-type=folder]';
@@ -19,10 +18,8 @@ export class FileButton {
     const input = button.find('input[type=file]').addBack('input')[0] as HTMLInputElement | undefined;
     const zone = button.closest('.kv-page')[0] ?? button[0];
     this.input = input;
-    /** Another button for files on the page takes by itself what is dropped on it. */
-    const isForPage = (event: DragEvent) =>
-      hasFiles(event) &&
-      (event.target === input || !(event.target instanceof HTMLInputElement && event.target.type === 'file'));
+    /** The page may have other buttons for files. */
+    const isForPage = (event: DragEvent) => hasFiles(event) && (event.target === input || !isFileField(event.target));
 
     input?.addEventListener(
       'change',
