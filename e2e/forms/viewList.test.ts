@@ -19,6 +19,14 @@ const title = (page: Page, number: number): Locator => row(page, number).getByRo
 const ticked = (page: Page): Locator => rows(page).filter({ has: page.locator('input:checked') });
 const idsOf = (list: Locator) => list.evaluateAll((elements) => elements.map(({ id }) => id));
 const selection = (page: Page) => idsOf(ticked(page));
+/** Scrolls what is under the mouse. */
+const scrollUntil = (page: Page, target: Locator, ...steps: number[]) =>
+  expect
+    .poll(async () => {
+      for (const step of steps) await page.mouse.wheel(0, step);
+      return target.isVisible();
+    })
+    .toBe(true);
 const toRowIds = (...numbers: number[]) => numbers.map((number) => `item-${remark(number)}`);
 
 test('a list of a hundred remarks keeps every item while others change it, and acts on a selection', async () => {
@@ -30,7 +38,7 @@ test('a list of a hundred remarks keeps every item while others change it, and a
 
   // Between the second and the third page, the items below move.
   await page.mouse.move(700, 400);
-  while (!(await row(page, 50).isVisible())) await page.mouse.wheel(0, 600);
+  await scrollUntil(page, row(page, 50), 600);
   const created = {
     id: idOf('new remark'),
     formId: idOf('form remark'),
@@ -41,7 +49,7 @@ test('a list of a hundred remarks keeps every item while others change it, and a
   await colleague.send('POST', INSTANCES, created);
   await colleague.send('DELETE', INSTANCES, [remark(90)]);
   await page.locator(`#item-${created.id}`).waitFor({ state: 'attached' });
-  while (!(await row(page, 1).isVisible())) await page.mouse.wheel(0, 600);
+  await scrollUntil(page, row(page, 1), 600);
   const others = Array.from({ length: 100 }, (_, index) => 100 - index).filter((number) => number !== 90);
   await expect.poll(() => idsOf(rows(page))).toEqual([`item-${created.id}`, ...toRowIds(...others)]);
 
@@ -120,13 +128,10 @@ test('a page of items that cannot be read says so and comes at the next try; no 
   await space.setFaults({ match: 'GET /platform/query/execute', status: 500, body: {} });
   await page.mouse.move(500, 400);
   const more = page.getByRole('button', { name: 'Show more' });
-  while (!(await more.isVisible())) await page.mouse.wheel(0, 600);
+  await scrollUntil(page, more, 600);
   await space.clearFaults();
   // Scrolling tries again, like the button.
-  while (!(await row(page, 1).isVisible())) {
-    await page.mouse.wheel(0, -600);
-    await page.mouse.wheel(0, 1200);
-  }
+  await scrollUntil(page, row(page, 1), -600, 1200);
 
   const admin = await connect(space.url, 'admin');
   const map = `({ id, title }) => ({
