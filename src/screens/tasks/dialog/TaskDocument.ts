@@ -32,7 +32,7 @@ export const TaskDocument = {
     openReportCreator({
       reportTypes: TaskDocument.getReportTypes(task),
       reportFormData: ReportUtils.createReportFormData(ReportUtils.getReportDateFromTask(task), task.code || NO_CODE),
-      onApply: (report) => void TaskDocument.generateDocument(task, report),
+      onApply: (report) => TaskDocument.generateDocument(task, report),
     });
   },
 

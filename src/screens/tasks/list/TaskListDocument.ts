@@ -114,9 +114,9 @@ export class TaskListDocument {
       onApply: (report) => {
         const isHere = Route.location() === address;
         // The tasks may have gone meanwhile.
-        if (isHere && !this.source.getTasks().length) notify('warning', toDelivery(report.reportKind).noTasks);
+        if (isHere && !this.source.getTasks().length) return notify('warning', toDelivery(report.reportKind).noTasks);
         // A search that was typed just before the tap has only begun since.
-        else void this.generate({ ...shown, ...(isHere && { filters: this.source.getFilters() }), ...report });
+        return this.generate({ ...shown, ...(isHere && { filters: this.source.getFilters() }), ...report });
       },
     });
   }

@@ -18,12 +18,14 @@ function openCreator(number: string, answers: Partial<Record<'getWhere' | 'getRe
   vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue(answers as never);
   const creator = new ReportCreatorViewModel();
   const onApply = vi.fn();
-  creator.showDialog({
-    reportTypes: [ReportKind.WORD, ReportKind.ACT],
-    reportFormData: { name: '', number, date: TASK_DATE },
-    onApply,
-  });
-  return { creator, onApply };
+  const open = () =>
+    creator.showDialog({
+      reportTypes: [ReportKind.WORD, ReportKind.ACT],
+      reportFormData: { name: '', number, date: TASK_DATE },
+      onApply,
+    });
+  open();
+  return { creator, onApply, open };
 }
 
 const toItem = (template: ReportTemplateChoice): TemplateItem => ({ ...template, id: '0', isFolder: false });
@@ -91,4 +93,25 @@ test('the caller gets the form, the template and the kind, but nothing that lack
   for (let presses = 2; presses--;) creator.onApplyButtonClick();
   expect(onApply).toHaveBeenCalledExactlyOnceWith({ ...template, number: '9', date: TASK_DATE, reportKind: 'act' });
   expect(creator.isOpen).toBe(false);
+});
+
+test('while a document is being made, the next one gets the number after it; a refused one frees its number', async () => {
+  const answers = {
+    getReportTypes: async () => [{ name: 'Act', templateId: 't' }],
+    getWhere: async () => [{ number: '14' }],
+  };
+  const { creator, onApply, open } = openCreator('9', answers);
+  let refuse = () => {};
+  onApply.mockReturnValue(new Promise<void>((resolve) => (refuse = resolve)));
+  const choose = async () => {
+    await creator.selection.setReportType({ reportKind: ReportKind.ACT });
+    await creator.onSelectReportTemplate(creator.selection.items[0] as TemplateItem);
+    return creator.reportFormData.number;
+  };
+  expect(await choose()).toBe('15');
+  creator.onApplyButtonClick();
+  open();
+  expect(await choose()).toBe('16');
+  refuse();
+  expect(await choose()).toBe('15');
 });

@@ -22,6 +22,7 @@ export interface ReportCreatorParams extends DialogParams {
   reportFormData: ReportFormData;
   /** Offers only templates that make one document of several tasks. */
   isMultiTaskOnly?: boolean;
+  /** May return a promise, which ends when the server has made the document or has refused to. */
   onApply: (report: ChosenReport) => unknown;
 }
 
@@ -35,6 +36,8 @@ function findSameKind({ type, templateId }: ReportTemplateChoice): FieldSpecific
     : new FieldSpecification('templateId', Operators.EQ, templateId ?? '');
 }
 
+const kindOf = ({ type, templateId = '' }: ReportTemplateChoice) => type || templateId;
+
 /** Leads from a kind of document over a template to name, number and date. The caller has the document made. */
 export class ReportCreatorViewModel extends DialogViewModel<ReportCreatorParams> {
   readonly selection = new ReportTypeSelectionPresenter();
@@ -43,6 +46,8 @@ export class ReportCreatorViewModel extends DialogViewModel<ReportCreatorParams>
   chosenTemplate: TemplateItem | null = null;
   private readonly choices = latestOnly();
   private offeredFormData = EMPTY_FORM;
+  /** Of the documents that are being made. The server may need a minute for one, and the next issue gets its own sooner. */
+  private readonly numbersInWork = new Map<string, string>();
   private readonly subscriptions = whileShown(() => [() => this.close()]);
 
   constructor() {
@@ -110,7 +115,10 @@ export class ReportCreatorViewModel extends DialogViewModel<ReportCreatorParams>
     const { date, number } = this.params.reportFormData;
     runInAction(() => (this.chosenTemplate = template));
     const isNumberedByTask = Boolean(AppConfig.features.reportNumberByTaskCode);
-    const last = isNumberedByTask ? null : await ReportUtils.getNumberFromLastReport([findSameKind(template)]);
+    const last = isNumberedByTask
+      ? null
+      : (this.numbersInWork.get(kindOf(template)) ??
+        (await ReportUtils.getNumberFromLastReport([findSameKind(template)])));
     if (!isNewest()) return;
     runInAction(() => {
       this.chosenTemplate = null;
@@ -137,7 +145,10 @@ export class ReportCreatorViewModel extends DialogViewModel<ReportCreatorParams>
     const { id: _row, isFolder: _kind, ...template } = currentReportTemplate;
     const report = { ...this.reportFormData, ...template, reportKind: currentReportType } as ChosenReport;
     this.close();
-    this.params.onApply(report);
+    const [kind, { number }] = [kindOf(report), report];
+    this.numbersInWork.set(kind, number);
+    const end = () => this.numbersInWork.get(kind) === number && this.numbersInWork.delete(kind);
+    void Promise.resolve(this.params.onApply(report)).then(end, end);
   };
 
   private dropChoice(): void {
