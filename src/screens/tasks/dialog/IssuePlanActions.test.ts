@@ -15,16 +15,24 @@ const PLANS: Readonly<Record<string, readonly string[]>> = {
   old: ['Floor 1', 'Floor 2', 'Floor 2'],
   new: ['Doors', 'Floor 1', 'Floor 2'],
   roof: ['Roof'],
+  scan: ['Page', 'Page', 'Page'],
+  'new scan': ['Page', 'Page', 'Page'],
 };
 const sheets = Object.entries(PLANS).flatMap(([plan, names]) =>
   names.map((name, index) =>
-    EntityMapper.toDomainEntity(Sheet, { id: `${plan}-${index}`, name, ancestry: `/${plan}:PLAN` }),
+    EntityMapper.toDomainEntity(Sheet, {
+      id: `${plan}-${index}`,
+      name,
+      position: index + 1,
+      ancestry: `/${plan}:PLAN`,
+    }),
   ),
 );
 
 test.each([
   ['old', 'old-2', '/editor/pl=old/st=old-2/bind-task=crack'],
   ['new', 'old-2', '/editor/pl=new/st=new-2/bind-task=crack'],
+  ['new scan', 'scan-1', '/editor/pl=new scan/st=new scan-1/bind-task=crack'],
   ['roof', 'old-2', '/editor/pl=roof/bind-task=crack'],
   ['old', 'a sheet that is gone', '/editor/pl=old/bind-task=crack'],
   ['old', undefined, '/editor/pl=old/bind-task=crack'],

@@ -16,13 +16,15 @@ import { words } from './words';
 
 /**
  * Who moves a pin means the floor that it stood on, and the floors of a plan look alike. In a new version of the drawing, that is
- * another sheet with the same name.
+ * another sheet with the same name. The pages of a scan may all have one name.
  */
 async function findFloor(plan: Plan, formerSheetId: string | undefined): Promise<Sheet | undefined> {
   const sheets = DomainContextProvider.queryByType(ObjectType.SHEET);
   const former = await sheets.getById(formerSheetId);
   const ofPlan = former ? await sheets.getByParentPath(PathUtils.getEntityPath(plan)) : [];
-  return ofPlan.find(({ id }) => id === former!.id) ?? ofPlan.find(({ name }) => name === former!.name);
+  const namesakes = ofPlan.filter(({ name }) => name === former!.name);
+  const isSamePage = ({ position }: Sheet) => position === former!.position;
+  return ofPlan.find(({ id }) => id === former!.id) ?? namesakes.find(isSamePage) ?? namesakes[0];
 }
 
 /** The task's place on a plan. The plan editor pins it there. */
