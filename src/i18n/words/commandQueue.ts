@@ -12,6 +12,10 @@ export const commandQueue: Words = {
       'Пока не было связи, «%s» изменили. Не сохранено: %s',
       '“%s” was changed while you were offline. Not saved: %s',
     ],
+    replaces: [
+      'Пока не было связи, в «%s» написали другое. Теперь там ваш текст, а было:<br>%s',
+      'Something else was written in “%s” while you were offline. Your text has replaced it:<br>%s',
+    ],
     moved: [
       'Пока не было связи, «%s» перенесли на %s. Теперь действует ваше изменение: сверьтесь с коллегами',
       '“%s” was moved to %s while you were offline. Your own change now applies instead: check with your colleagues',

@@ -110,6 +110,7 @@ test.each<{ story: string; steps: Step[]; expected: object; told?: string; loses
       [20, 'phone', { description: 'mine' }],
     ],
     expected: { state: 'completed', description: 'mine' },
+    told: 'replaces Crack description: theirs',
   },
   {
     story: 'replaces it also if the sending breaks off after another change of the issue',
@@ -119,6 +120,7 @@ test.each<{ story: string; steps: Step[]; expected: object; told?: string; loses
       [20, 'phone', { description: 'mine' }],
     ],
     expected: { important: true, description: 'mine' },
+    told: 'replaces Crack description: theirs',
     loses: 1,
   },
   {
@@ -156,7 +158,7 @@ test.each<{ story: string; steps: Step[]; expected: object; told?: string; loses
       [30, 'phone', { description: 'second' }],
     ],
     expected: { title: 'theirs', description: 'second' },
-    told: 'replaced theirs title: mine',
+    told: 'replaced theirs title: mine<br>replaces theirs description: theirs',
   },
   {
     story: 'is no entry of somebody else when its answer was lost',
@@ -359,7 +361,7 @@ test('fields that a form shows only after an answer are known by their names and
   const stored = await work(ObjectType.FORM_INSTANCE, before, later, form);
   expect([stored.data, notices]).toEqual([{ found: 'yes', what: 'theirs', unit: 'kg' }, ['replaced Roof What: mine']]);
   const earlier: Step[] = [
-    [1, 'office', { data: { found: 'yes', unit: 'kg' } }],
+    [1, 'office', { data: { found: 'yes', what: 'theirs', unit: 'kg' } }],
     [10, 'phone', { data: { found: 'yes', what: 'mine', unit: 'm' } }],
   ];
   expect((await work(ObjectType.FORM_INSTANCE, before, earlier, form)).data).toEqual({
@@ -367,6 +369,7 @@ test('fields that a form shows only after an answer are known by their names and
     what: 'mine',
     unit: 'kg',
   });
+  expect(notices.at(-1)).toBe('replaces Roof What: theirs');
 });
 
 test('a prepared table stays one also if each answer to another question shows its own', async () => {

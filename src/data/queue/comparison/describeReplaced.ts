@@ -17,6 +17,9 @@ export interface FormValue extends DifferentValue {
 export const isSum = ({ own, field }: FormValue) =>
   typeof own === 'number' && Boolean(field?.disabled || field?.hidden);
 
+/** Nobody has chosen what the form enters by itself. */
+const isDefault = ({ own, preset, seen }: FormValue) => isEqual(own, preset) && seen.every((each) => each === null);
+
 /** Returns what the user has read or typed, but no id. */
 function toShown(field: FormField, own: unknown): unknown {
   const { oneOf, variants, enum: values, enumNames } = field;
@@ -26,12 +29,10 @@ function toShown(field: FormField, own: unknown): unknown {
 }
 
 function describeAnswer(value: FormValue): string[] {
-  const { path, own, seen, field, preset } = value;
-  const isDefault = isEqual(own, preset) && seen.every((each) => each === null);
+  const { path, own, field } = value;
   // Scripts enter most hidden answers, but show a text area once it is needed, such as for the reason of a refusal.
   const isUnknown = !field || (field.hidden && field.type !== 'textarea');
-  // Nobody has chosen what the form enters by itself.
-  if (isUnknown || isDefault || isSum(value)) return [];
+  if (isUnknown || isDefault(value) || isSum(value)) return [];
   const points = field.groups?.flatMap(({ id, items = [] }) => items.map((item) => [`${id}.${item.id}`, item.name]));
   const point = points?.find(([name]) => name === readPointer(path).at(-1))?.[1];
   return [toLine(point ?? field.title ?? nameOf('answers'), toShown(field, own))];
@@ -54,6 +55,16 @@ export function describeReplaced(type: string, label: string, values: readonly F
     return translateText('commandQueue.replacedChoice', label, lines.join(', '));
   }
   return translateText('commandQueue.replaced', label, lines.join('<br>'));
+}
+
+/** Tells the user the texts of others that his own replace. Nobody else would notice that they are gone. */
+export function describeOlder(type: string, label: string, values: readonly FormValue[], hasForm: boolean): string {
+  const isText = ({ latest, field }: FormValue) => typeof latest === 'string' && (!field || isTypedField(field));
+  const texts = values.filter((value) => isText(value) && !isDefault(value));
+  const lines = texts.flatMap((value) => describe(type, { ...value, own: value.latest }, hasForm));
+  // Of what is chosen, there is only the name.
+  const typed = lines.filter((line) => line.includes(':'));
+  return typed.length ? translateText('commandQueue.replaces', label, typed.join('<br>')) : '';
 }
 
 /** Tells the user which time of an inspection his own replaces: others may come at that time. */

@@ -13,7 +13,7 @@ import { readPointer } from '../applyPatch';
 import type { PatchData } from '../CommandDto';
 import { labelOf } from '../labelOf';
 import { findMembers, findOnlyMember, type FormField, getPreset } from '../merging/FormField';
-import { describeMoved, describeReplaced, type FormValue, isSum } from './describeReplaced';
+import { describeMoved, describeOlder, describeReplaced, type FormValue, isSum } from './describeReplaced';
 import { type DifferentValue, EnteredValues } from './EnteredValues';
 import { withTexts } from './withTexts';
 
@@ -21,7 +21,7 @@ export interface Replacement {
   id: string;
   /** Sets what the server has now. */
   patch: readonly PatchOperation[];
-  /** Tells the user what he had entered, and whose time of an inspection he replaces. Empty if that is nothing that he knows of. */
+  /** Tells the user what he had entered, and which texts and whose time of an inspection he replaces. Empty if that is nothing that he knows of. */
   notice: string;
   /** What the user's values replace, by their paths. */
   older: Readonly<Record<string, unknown>>;
@@ -62,7 +62,8 @@ function toReplacement(type: string, stored: PlainItem, different: FormValue[], 
   const values = newer.filter((value) => areAnswers || !isSum(value));
   const patch = values.map(({ path, latest }) => ({ op: 'add' as const, path, value: latest }));
   const label = toLabel(stored, form);
-  const notices = [describeReplaced(type, label, values, Boolean(form?.scheme))];
+  const hasForm = Boolean(form?.scheme);
+  const notices = [describeReplaced(type, label, values, hasForm), describeOlder(type, label, replaced, hasForm)];
   if (replaced.some(isTime)) notices.push(describeMoved(label, stored));
   return { id: stored.id, patch, notice: notices.filter(Boolean).join('<br>'), older };
 }
