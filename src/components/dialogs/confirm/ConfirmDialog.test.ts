@@ -38,6 +38,16 @@ test('a change of the address withdraws all open questions, also after one of th
   await vi.waitUntil(() => !buttons().length);
 });
 
+test('a button that is pressed twice asks once, and again after the answer', async () => {
+  for (let times = 2; times--;) {
+    const [first, second] = [ConfirmDialog('Copy?'), ConfirmDialog('Copy?')].map(answerOf);
+    expect(await second).toBe('question already open');
+    await press('OK');
+    expect(await first).toBe('yes');
+    await vi.waitUntil(() => !buttons().length);
+  }
+});
+
 test('who loses the right while the question stands does nothing', async () => {
   const run = vi.fn();
   let isAllowed = true;

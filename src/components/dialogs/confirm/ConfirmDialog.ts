@@ -7,17 +7,25 @@ import type { ConfirmOptions } from './ConfirmOptions';
 
 const NAVIGATED_REASON = 'navigate button clicked';
 const PLAINLY_DECLINED_REASON = 'plain question declined';
+const ALREADY_ASKED_REASON = 'question already open';
 
 const logger = makeLogger('confirm-dialog');
 
 let asked = 0;
+const openQuestions = new Set<string>();
 
 /**
  * Asks the user to confirm something; resolves on yes. Rejects with `CANCEL_BUTTON_CLICKED_REASON` on no, and when the
  * page is left. The dialog is loaded with the first question, so that older pages can ask without the component library.
  * That fails when offline, hence the plain fallback.
+ *
+ * Rejects while the same question is open. It takes a moment to appear, and whoever has pressed twice would answer twice, too: works were
+ * copied again.
  */
 export async function ConfirmDialog(title: string, message?: string, options: ConfirmOptions = {}): Promise<void> {
+  const question = [title, message].filter(Boolean).join('\n\n');
+  if (openQuestions.has(question)) throw ALREADY_ASKED_REASON;
+  openQuestions.add(question);
   const withdrawal = new AbortController();
   const withdraw = () => withdrawal.abort(NAVIGATED_REASON);
   const namespace = `.confirmDialogHide${++asked}` as const;
@@ -30,8 +38,9 @@ export async function ConfirmDialog(title: string, message?: string, options: Co
     );
     if (dialog) return await dialog.askToConfirm({ title, message, ...options, withdrawal: withdrawal.signal });
     withdrawal.signal.throwIfAborted();
-    await askPlainly([title, message].filter(Boolean).join('\n\n'));
+    await askPlainly(question);
   } finally {
+    openQuestions.delete(question);
     Broadcast.off(namespace);
     release();
   }
