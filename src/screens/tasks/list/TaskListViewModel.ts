@@ -3,6 +3,7 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
 import { whileShown } from '~/kernel/base/whileShown';
+import { notify } from '~/kernel/ports/notify';
 import type { Filter } from '~/data/core/specification/FilterProcessor';
 import type { Sort } from '~/data/core/specification/Sort';
 import type { Task } from '~/entities/task/Task';
@@ -16,6 +17,7 @@ import type { TaskListItem } from './makeTaskListItem';
 import type { RemarksGroupType } from './RemarksGroupType';
 import { type TaskActionKind, TaskActions } from './TaskActions';
 import type { TaskSelectionPresenter } from './TaskSelectionPresenter';
+import { words } from './words';
 
 export interface RestoreModeOption {
   kind: TaskActionKind;
@@ -172,8 +174,15 @@ export class TaskListViewModel {
   /** Acts on all ticked tasks. */
   async onAction(kind: TaskActionKind): Promise<void> {
     const tasks = this.selectedTasks;
+    // No row would tell of those on further pages, which stay in the archive.
+    const mayLeaveSome =
+      kind === 'restore' &&
+      this.isSelectAllArchivedTasks &&
+      this.shownSections.some((section) => section.showMoreButton);
+    if (!(await TaskActions[kind](tasks))) return;
     // A tick that was set while the request ran stays.
-    if (await TaskActions[kind](tasks)) for (const { id } of tasks) this.unselect(id);
+    for (const { id } of tasks) this.unselect(id);
+    if (mayLeaveSome) notify('info', words.key('othersStayArchived'));
   }
 
   private get selectedTasks(): readonly Task[] {

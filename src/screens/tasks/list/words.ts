@@ -6,6 +6,10 @@ export const words = defineWords({
     'Are you sure you want to archive the issue?',
   ],
   filtersAreOn: ['Включены фильтры: часть может быть скрыта', 'Filters are on: some may be hidden'],
+  othersStayArchived: [
+    'Восстановлены только показанные. Дальше в списке могут быть ещё удалённые замечания',
+    'Only the issues shown here are restored. There may be more deleted ones further down the list',
+  ],
   unreadableProject: ['Другой проект', 'Another project'],
   'empty.remarks': {
     title: ['Нет %s замечаний', 'There are no issues'],
