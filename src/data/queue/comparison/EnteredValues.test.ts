@@ -348,7 +348,11 @@ test.each([
 );
 
 test('fields that a form shows only after an answer are known by their names and defaults', async () => {
-  const shown = { what: { title: 'What', type: 'text' }, unit: { title: 'Unit', type: 'text', default: 'm' } };
+  const shown = {
+    what: { title: 'What', type: 'text' },
+    unit: { title: 'Unit', type: 'text', default: 'm' },
+    byScript: { title: 'Verdict', type: 'text', disabled: true },
+  };
   const rule = {
     oneOf: [{ properties: { found: { enum: ['no'] } } }, { properties: { found: { enum: ['yes'] }, ...shown } }],
   };
@@ -361,13 +365,14 @@ test('fields that a form shows only after an answer are known by their names and
   const stored = await work(ObjectType.FORM_INSTANCE, before, later, form);
   expect([stored.data, notices]).toEqual([{ found: 'yes', what: 'theirs', unit: 'kg' }, ['replaced Roof What: mine']]);
   const earlier: Step[] = [
-    [1, 'office', { data: { found: 'yes', what: 'theirs', unit: 'kg' } }],
-    [10, 'phone', { data: { found: 'yes', what: 'mine', unit: 'm' } }],
+    [1, 'office', { data: { found: 'yes', what: 'theirs', unit: 'kg', byScript: 'good' } }],
+    [10, 'phone', { data: { found: 'yes', what: 'mine', unit: 'm', byScript: 'bad' } }],
   ];
   expect((await work(ObjectType.FORM_INSTANCE, before, earlier, form)).data).toEqual({
     found: 'yes',
     what: 'mine',
     unit: 'kg',
+    byScript: 'bad',
   });
   expect(notices.at(-1)).toBe('replaces Roof What: theirs');
 });

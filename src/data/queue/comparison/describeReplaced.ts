@@ -59,7 +59,9 @@ export function describeReplaced(type: string, label: string, values: readonly F
 
 /** Tells the user the texts of others that his own replace. Nobody else would notice that they are gone. */
 export function describeOlder(type: string, label: string, values: readonly FormValue[], hasForm: boolean): string {
-  const isText = ({ latest, field }: FormValue) => typeof latest === 'string' && (!field || isTypedField(field));
+  // A script enters the text of a disabled field.
+  const isTypedIn = (field: FormField) => isTypedField(field) && !field.disabled;
+  const isText = ({ latest, field }: FormValue) => typeof latest === 'string' && (!field || isTypedIn(field));
   const texts = values.filter((value) => isText(value) && !isDefault(value));
   const lines = texts.flatMap((value) => describe(type, { ...value, own: value.latest }, hasForm));
   // Of what is chosen, there is only the name.
