@@ -13,9 +13,10 @@ import { TaskListViewModel } from './TaskListViewModel';
 import { TaskSelectionPresenter } from './TaskSelectionPresenter';
 
 test.each([
-  ['62 archived tasks, of which 50 are shown', 62, 50, ['othersStayArchived']],
-  ['all archived tasks', 40, 40, []],
-])('who selects and restores %s', async (_, count, restored, expected) => {
+  ['62 archived tasks, of which 50 are shown', 62, 62, 50, ['othersStayArchived']],
+  ['all archived tasks', 40, 40, 40, []],
+  ['the only archived one among many', 62, 1, 1, []],
+])('who selects and restores %s', async (_, count, archived, restored, expected) => {
   onTestFinished(startDataSide.fill(() => Promise.resolve()));
   vi.spyOn(PermissionCollection, 'waitLoadPermissions').mockImplementation((done) => done?.(false));
   vi.spyOn(AppStore, 'isRestoreMode').mockReturnValue(true);
@@ -23,7 +24,7 @@ test.each([
   const notices: string[] = [];
   onTestFinished(notify.fill((_variant, key) => void notices.push(key)));
   const tasks = Array.from({ length: count }, (_each, index) =>
-    EntityMapper.toDomainEntity(Task, { id: `t${index}`, archivedDate: 1 }),
+    EntityMapper.toDomainEntity(Task, { id: `t${index}`, archivedDate: index < archived ? 1 : null }),
   );
   const selection = {
     name: TaskState.OPENED,

@@ -174,9 +174,10 @@ export class TaskListViewModel {
   /** Acts on all ticked tasks. */
   async onAction(kind: TaskActionKind): Promise<void> {
     const tasks = this.selectedTasks;
-    // No row would tell of those on further pages, which stay in the archive.
+    // No row would tell of those on further pages, which stay in the archive. Who has ticked a single task means just that one.
     const mayLeaveSome =
       kind === 'restore' &&
+      tasks.length > 1 &&
       this.isSelectAllArchivedTasks &&
       this.shownSections.some((section) => section.showMoreButton);
     if (!(await TaskActions[kind](tasks))) return;
