@@ -1,5 +1,6 @@
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Plan } from '~/entities/plan/Plan';
 import { Sheet } from '~/entities/sheet/Sheet';
@@ -8,6 +9,7 @@ import { ProjectsLoading } from '~/offline-store/store/pulls/ProjectsLoading';
 import { Route } from '~/page-framework/router/Route';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { BackgroundDownloaderEvents } from '~/vocabulary/events/BackgroundDownloaderEvents';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { PlanLoaderEvents } from '~/vocabulary/events/plans/PlanLoaderEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
@@ -54,6 +56,15 @@ test('the way back from a sheet that could not be opened leads to the former she
   expect(EditorState.getCurrentSheets()).toBe(sheets);
   goTo('/editor/pl=plan');
   expect(opened).toEqual(['plan first', 'plan second', 'plan first']);
+});
+
+test('a plan that could not be opened is opened once the connection is back, also if its loss was noticed only later', () => {
+  const opened = openEditor();
+  vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(true);
+  goTo('/editor/pl=lost');
+  Broadcast.trig(PlanLoaderEvents.onLoadError, { code: 1000, message: 'Network Error' });
+  Broadcast.trig(OnlineCheckEvents.online);
+  expect(opened).toEqual(['lost first', 'lost first']);
 });
 
 test('who comes back to a plan finds his last sheet, and keeps it when a new version comes', () => {

@@ -174,7 +174,8 @@ export class EditorStoryClass {
   private fail(failure: unknown, sheets?: readonly Sheet[]): void {
     this.preventStop();
     EditorState.setSheets(sheets);
-    if (!OnlineCheck.isOnline()) this.due = 'reconnect';
+    // The app notices a lost connection only some seconds after it has failed a load.
+    if (!OnlineCheck.isOnline() || this.due !== 'load') this.due = 'reconnect';
     Broadcast.trig(PlanEditorEvents.onError, failure);
   }
 
