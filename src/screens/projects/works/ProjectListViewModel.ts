@@ -3,7 +3,6 @@ import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
 import { whileShown } from '~/kernel/base/whileShown';
 import { notify } from '~/kernel/ports/notify';
-import { latestOnly } from '~/kernel/values/latestOnly';
 import { EntityUtils } from '~/data/core/entity/EntityUtils';
 import { Acl } from '~/access/Acl';
 import { ApplicationState } from '~/access/ApplicationState';
@@ -36,8 +35,8 @@ export class ProjectListViewModel {
   private selectedIds: readonly string[] = [];
   private rights = new WorksRights();
   private reader = new WorksReader(null);
-  /** An action that ends late must not clear a selection that the user has begun since. */
-  private readonly selections = latestOnly();
+  /** Replaced with each new selection: an action that ends late must not clear one that the user has begun since. */
+  private selection = {};
 
   private readonly list = pagedList<Project>({
     read: (page) => this.reader.read(page),
@@ -146,7 +145,7 @@ export class ProjectListViewModel {
   }
 
   clearSelected(): void {
-    this.selections.drop();
+    this.selection = {};
     this.selectedIds = [];
     this.resetScrollSwitch = !this.resetScrollSwitch;
     this.projectsMoveViewModel.onCloseDialog();
@@ -181,11 +180,11 @@ export class ProjectListViewModel {
   async onAction(kind: WorkActionKind, anchor: HTMLElement | null, id?: string): Promise<void> {
     const works = id ? [this.sourceProjects.get(id) ?? []].flat() : this.allSelectedItems;
     if (!works.length) return;
-    const isSameSelection = this.selections.next();
+    const { selection } = this;
     const isDone = await (kind === 'move'
       ? this.projectsMoveViewModel.showMoveDialog(anchor, works)
       : WorkActions[kind](works));
-    if (isDone && !id && isSameSelection()) this.clearSelected();
+    if (isDone && !id && selection === this.selection) this.clearSelected();
   }
 
   private get sourceProjects(): ReadonlyMap<string, Project> {
