@@ -2,8 +2,11 @@ import type { ComponentProps } from 'react';
 import { flushSync } from 'react-dom';
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { Broadcast } from '~/kernel/base/Broadcast';
 import { notify } from '~/kernel/ports/notify';
 import { speakInTests } from '~/i18n/speakInTests.testing';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { ScreenProviders } from '../root/ScreenProviders';
 import { FileUploader } from './FileUploader';
 import { FileUploaderV2 } from './FileUploaderV2';
@@ -124,6 +127,20 @@ test.each(['stored', 'waiting for a signal'])(
     expect(Boolean(document.querySelector('.yarl__navigation_next'))).toBe(how === 'stored');
   },
 );
+
+test('a photo that has failed without a network is shown once the server answers', async () => {
+  vi.spyOn(OnlineCheck, 'isAnswering').mockReturnValue(true);
+  draw({ documentList: [{ id: 'a', name: 'crack.png', url: '/mark.svg' }] });
+  const photo = () => place.querySelector('img');
+  photo()!.dispatchEvent(new Event('error'));
+  await expect.poll(photo).toBeNull();
+  await expect
+    .poll(() => {
+      Broadcast.trig(OnlineCheckEvents.checked);
+      return photo();
+    })
+    .not.toBeNull();
+});
 
 test("a task's panel lists the newest file first, below the uploads", () => {
   const items = [

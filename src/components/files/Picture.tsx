@@ -1,5 +1,6 @@
 import Box from '@mui/material/Box';
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
+import { whenServerAnswers } from '~/server/session/whenServerAnswers';
 
 interface Props {
   url: string;
@@ -11,6 +12,14 @@ interface Props {
 /** Fills its box. */
 export function Picture({ url, name, fallback }: Props) {
   const [failedUrl, setFailedUrl] = useState<string>();
+  // On a phone without a network, colleagues' photos fail. Left so, they would be taken for lost.
+  useEffect(() => {
+    if (!failedUrl) return;
+    return whenServerAnswers(() => {
+      setFailedUrl(undefined);
+      return true;
+    });
+  }, [failedUrl]);
   if (!url || failedUrl === url) return fallback;
   return (
     <Box
