@@ -205,7 +205,10 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
     ];
     return [
       followEvents(changes, () => this.readAnew()),
-      followEvents([UserEntriesEvents.onUserUpdated], () => this.updateItemList()),
+      // A phone gets the pictures that it could not download without a network.
+      followEvents([UserEntriesEvents.onUserUpdated, onlyIf(OnlineCheckEvents.online, () => Helper.isNative)], () =>
+        this.updateItemList(),
+      ),
       onEvents([onUploadStart, onProgress], (upload) => this.showUpload(upload)),
       onEvents(onFailUpload, ({ item }) => this.showUpload(item)),
     ];

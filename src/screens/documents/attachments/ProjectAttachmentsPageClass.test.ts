@@ -1,8 +1,10 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { Suspend } from '~/kernel/base/Suspend';
+import { Helper } from '~/kernel/Helper';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { AttachCacherStatus } from '~/offline-store/uploads/AttachCacherStatus';
 import type { Elements } from '~/page-framework/dom/dom';
 import { showMarkup, tap } from '~/page-framework/dom/testMarkup.testing';
 import { DownloadService } from '~/viewer/DownloadService';
@@ -127,4 +129,22 @@ test.each<[string, () => void, number]>([
   change();
   await new Promise((resolve) => setTimeout(resolve, 300));
   expect(getByParentPath).toHaveBeenCalledTimes(expected);
+});
+
+test('a phone asks for the pictures that it could not download without a network once it is back', async () => {
+  onTestFinished(() => void vi.restoreAllMocks());
+  onTestFinished(startDataSide.fill(async () => {}));
+  vi.spyOn(Helper, 'isNative', 'get').mockReturnValue(true);
+  const file = { id: 'wall', type: 'attachment', originalName: 'wall.png', urlToThumbnail: 'small.png' };
+  const query = { getByParentPath: async () => [file], getByIds: async () => [] };
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue(query as never);
+  const download = vi.spyOn(AttachCacherStatus, 'getThumbFromEntity').mockImplementation((_, done) => done(true, ''));
+  const list = new AttachmentsTabListClass();
+  list.prepareContent(showMarkup('<div><div class="items-list"></div></div>'));
+  list.onShow();
+  onTestFinished(() => list.onHide());
+  list.watchProject({ id: 'tower', type: 'project' });
+  await expect.poll(() => download.mock.calls.length).toBe(1);
+  Broadcast.trig(OnlineCheckEvents.online);
+  await expect.poll(() => download.mock.calls.length).toBe(2);
 });
