@@ -158,6 +158,16 @@ const diaryForm: Item = {
   },
 };
 
+const diaryHook: Item = {
+  id: idOf('hook photo-diary onChange'),
+  type: ObjectType.HOOK,
+  title: 'photo-diary: onChange',
+  function: `({ item }) => ({ ...item, title: item.data.subject })`,
+  hookType: 'onChange',
+  form: diaryForm.id,
+  tags: [],
+};
+
 const SUBJECTS: readonly [subject: string, note: string, picture: SitePicture, count: number][] = [
   [
     'Армирование плиты, захватка 2',
@@ -291,6 +301,6 @@ export const viewItems: Item[] = [
   ...[remarks, floors, permits, rooms, photos, drawingFiles, documents],
   menuItem('Замечания', remarks, 'Error', 1),
   menuItem('Permits to work', permits, 'Lightning', 2),
-  ...[partForm, diaryForm, drawingForm],
+  ...[partForm, diaryForm, diaryHook, drawingForm],
   ...[...buildingParts, ...remarkItems, ...diary, ...drawings],
 ];
