@@ -80,6 +80,7 @@ test('a list of a hundred remarks keeps every item while others change it, and a
   // 98 is verified, which its form's rule protects.
   await page.keyboard.press('Control+k');
   await page.locator('[data-ui-test=deleteButton]').click();
+  await notice(page, 'cannot be deleted').waitFor();
   await row(page, 99).waitFor({ state: 'detached' });
   await expect.poll(() => selection(page)).toEqual(toRowIds(98));
   const [deletion] = (await space.requests(`DELETE ${INSTANCES}`)).slice(-1);

@@ -25,6 +25,7 @@ import { ViewEvents } from '~/vocabulary/events/entities/ViewEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import type { ObjectType } from '~/vocabulary/ObjectType';
 import type { IdMap } from '~/vocabulary/payloads';
+import { words } from '../page/words';
 import { cleanRow } from './cleanRow';
 import { eventsByType } from './eventsByType';
 import { findDeletable } from './findDeletable';
@@ -367,6 +368,7 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     await tryAction(async () => {
       const deletable = await findDeletable(type, ids);
       if (deletable.length) await removeByType(type, deletable);
+      if (deletable.length < ids.length) notify('warning', words.text('notDeleted'));
     });
   };
 

@@ -5,5 +5,9 @@ export const VIEW_LIST_TRANSLATOR_NAMESPACE = 'viewList';
 export const words = defineNamespace(VIEW_LIST_TRANSLATOR_NAMESPACE, {
   title: ['Список представлений', 'Views'],
   empty: ['Представлений нет', 'There are no views'],
+  notDeleted: [
+    'Записи, которые нельзя удалить, остались в списке и отмечены',
+    'The entries that cannot be deleted are still in the list, and ticked',
+  ],
   unavailable: ['Представление недоступно', 'This view is not available'],
 });
