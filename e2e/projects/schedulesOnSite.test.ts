@@ -9,6 +9,7 @@ import { findHardToHit } from '../steps/findHardToHit.ts';
 import { findSerious } from '../steps/findSerious.ts';
 import { awaitSync, setFlightMode } from '../steps/flightMode.ts';
 import { openApp, type Space } from '../steps/journey.ts';
+import { goTo } from '../steps/loginPage.ts';
 import { holdBack } from '../steps/network.ts';
 import { press, rest, tap } from '../steps/olderPages.ts';
 import { notice } from '../steps/projectPages.ts';
@@ -45,7 +46,8 @@ async function swipe(page: Page, position: string, percent: number, up = 0): Pro
   let top: number | undefined;
   const hasStopped = async () => top === (top = (await track.boundingBox())!.y);
   await expect.poll(hasStopped).toBe(true);
-  await track.scrollIntoViewIfNeeded();
+  // After a roll it may be on the screen, but under the building's name.
+  await track.evaluate((element) => element.scrollIntoView({ block: 'center' }));
   await rest(page);
   const { width } = (await track.boundingBox())!;
   const { x, y, height } = (await track.locator('.msp-handle').boundingBox())!;
@@ -133,6 +135,13 @@ test('a foreman reports without a network; after a day his copy is too old, and 
   await setFlightMode(page, false);
   const told = notice(page, 'График «Секция А» тем временем отправили в архив');
   await told.getByText('2.1 Штукатурка стен: 50%').waitFor({ timeout: 60_000 });
+  await told.getByRole('button').click();
+
+  // Nothing is wrong with his rights.
+  await goTo(page, `#/msp-task-comments/msp-task-id=${findScheduleTask(sectionA, '2.1').id}`);
+  await comments.locator('.type-comment-field').fill('Начали с пятого этажа');
+  await press(page, 'Enter');
+  await notice(page, 'Этой работы нет в графике').waitFor();
 });
 
 test.each([390, 820])(

@@ -1,7 +1,6 @@
 import { notify } from '~/kernel/ports/notify';
 import { Acl } from '~/access/Acl';
 import { TaskComment } from '~/offline-store/collections/TaskComment';
-import { MspTasksCollection } from '~/offline-store/ms-project/MspTasksCollection';
 import { addressOf } from '~/page-framework/router/addressOf';
 import { Route } from '~/page-framework/router/Route';
 import { TaskCommentEvents } from '~/vocabulary/events/entities/TaskCommentEvents';
@@ -29,9 +28,7 @@ export class MspTaskCommentsPageClass extends MspTaskPartsPage {
   }
 
   private addComment(text: string): boolean {
-    // A schedule that is loaded anew has other tasks. Some users have a right on everything, even on what is gone.
-    const isThere = Boolean(MspTasksCollection.getItemById(this.getTaskId()));
-    const refusal = this.findRefusal() ?? (isThere ? undefined : 'msproject.mspTasks.noElement');
+    const refusal = this.findRefusal();
     if (refusal) notify('error', refusal);
     else if (text.trim()) MspTaskCommandSender.sendComment(this.getTaskId(), { text });
     return !refusal;

@@ -77,6 +77,8 @@ export abstract class MspTaskPartsPage extends BasePageClass {
   protected findRefusal(): string | undefined {
     const id = this.getTaskId();
     const { checkMspTaskAccess } = MsProjectTaskHelper;
+    // A schedule that is imported anew has other tasks, while the page of a former one stays.
+    if (id && !MspTasksCollection.getItemById(id)) return 'msproject.mspTasks.noElement';
     if (!id || !checkMspTaskAccess(CREATE_RIGHTS[this.kind], id)) return `msproject.${this.kind}.noAccessCreate`;
     return checkMspTaskAccess('mspTask.update', id) ? undefined : 'msproject.mspTasks.noAccessEdit';
   }
