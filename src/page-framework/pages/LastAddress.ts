@@ -8,7 +8,7 @@ const TO_FILE_AFTER_MS = 10_000;
 const latest = new LsStorage<string>('remember-page-plugin');
 const savedAt = new LsStorage<number>('remember-page-time');
 
-/** What the file lacks. */
+/** The latest address, until it is in the file, too. */
 let unsaved: { address: string; at: number } | undefined;
 
 function saveInFile(): void {

@@ -64,7 +64,7 @@ export function describeOlder(type: string, label: string, values: readonly Form
   const isText = ({ latest, field }: FormValue) => typeof latest === 'string' && (!field || isTypedIn(field));
   const texts = values.filter((value) => isText(value) && !isDefault(value));
   const lines = texts.flatMap((value) => describe(type, { ...value, own: value.latest }, hasForm));
-  // Of what is chosen, there is only the name.
+  // A chosen value is listed by the name of its field alone, which says nothing here.
   const typed = lines.filter((line) => line.includes(':'));
   return typed.length ? translateText('commandQueue.replaces', label, typed.join('<br>')) : '';
 }

@@ -100,6 +100,17 @@ test('"Download" takes what a search finds that was typed just before', async ()
 
 const TOWER = '/tower:PROJECT';
 
+function openTower(getByParentPath: () => Promise<object[]>): void {
+  onTestFinished(startDataSide.fill(async () => {}));
+  const query = { getByParentPath, getByIds: async () => [] };
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue(query as never);
+  const list = new AttachmentsTabListClass();
+  list.prepareContent(showMarkup('<div><div class="items-list"></div></div>'));
+  list.onShow();
+  onTestFinished(() => list.onHide());
+  list.watchProject({ id: 'tower', type: 'project' });
+}
+
 test.each<[string, () => void, number]>([
   ['a file of the list', () => Broadcast.trig(AttachmentEvents.onUpdated, { id: 'wall' }), 1],
   ['a task of the list', () => Broadcast.trig(ProjectTaskEvents.onUpdated, { id: 'crack' }), 1],
@@ -111,18 +122,9 @@ test.each<[string, () => void, number]>([
   ['a user', () => Broadcast.trig(UserEntriesEvents.onUserUpdated, { id: 'anna' }), 0],
 ])('the files of a project are read again only for what concerns them: %s', async (_, change, expected) => {
   onTestFinished(() => void vi.restoreAllMocks());
-  onTestFinished(startDataSide.fill(async () => {}));
   const file = { id: 'wall', parentId: 'crack', type: 'attachment', originalName: 'wall' };
   const getByParentPath = vi.fn(async () => [file]);
-  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({
-    getByParentPath,
-    getByIds: async () => [],
-  } as never);
-  const list = new AttachmentsTabListClass();
-  list.prepareContent(showMarkup('<div><div class="items-list"></div></div>'));
-  list.onShow();
-  onTestFinished(() => list.onHide());
-  list.watchProject({ id: 'tower', type: 'project' });
+  openTower(getByParentPath);
   await expect.poll(() => getByParentPath.mock.calls.length).toBe(1);
   await new Promise((resolve) => setTimeout(resolve, 50));
   getByParentPath.mockClear();
@@ -133,17 +135,9 @@ test.each<[string, () => void, number]>([
 
 test('a phone asks for the pictures that it could not download without a network once it is back', async () => {
   onTestFinished(() => void vi.restoreAllMocks());
-  onTestFinished(startDataSide.fill(async () => {}));
   vi.spyOn(Helper, 'isNative', 'get').mockReturnValue(true);
-  const file = { id: 'wall', type: 'attachment', originalName: 'wall.png', urlToThumbnail: 'small.png' };
-  const query = { getByParentPath: async () => [file], getByIds: async () => [] };
-  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue(query as never);
   const download = vi.spyOn(AttachCacherStatus, 'getThumbFromEntity').mockImplementation((_, done) => done(true, ''));
-  const list = new AttachmentsTabListClass();
-  list.prepareContent(showMarkup('<div><div class="items-list"></div></div>'));
-  list.onShow();
-  onTestFinished(() => list.onHide());
-  list.watchProject({ id: 'tower', type: 'project' });
+  openTower(async () => [{ id: 'wall', type: 'attachment', originalName: 'wall.png', urlToThumbnail: 'small.png' }]);
   await expect.poll(() => download.mock.calls.length).toBe(1);
   Broadcast.trig(OnlineCheckEvents.online);
   await expect.poll(() => download.mock.calls.length).toBe(2);

@@ -46,7 +46,7 @@ export class ReportCreatorViewModel extends DialogViewModel<ReportCreatorParams>
   chosenTemplate: TemplateItem | null = null;
   private readonly choices = latestOnly();
   private offeredFormData = EMPTY_FORM;
-  /** Of the documents that are being made. The server may need a minute for one, and the next issue gets its own sooner. */
+  /** The numbers of documents that the server is still making, by kind. It may need a minute, and the next issue gets its document sooner. */
   private readonly numbersInWork = new Map<string, string>();
   private readonly subscriptions = whileShown(() => [() => this.close()]);
 
