@@ -1,4 +1,5 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
+import { whileShown } from '~/kernel/base/whileShown';
 import { ConfirmPlugin } from '~/kernel/device/ConfirmPlugin';
 import { FileApi } from '~/kernel/device/files/FileApi';
 import { FileUtils } from '~/kernel/device/files/FileUtils';
@@ -12,6 +13,7 @@ import { latestOnly } from '~/kernel/values/latestOnly';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { sameUser } from '~/server/session/sameUser';
+import { whenServerAnswers } from '~/server/session/whenServerAnswers';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { Acl } from '~/access/Acl';
@@ -113,6 +115,8 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
     address: '',
   };
   private readonly openings = latestOnly();
+  private readonly retries = whileShown(() => [whenServerAnswers(() => this.retry())]);
+  private isMissing = false;
   private watcher?: ScopeWatcher;
   private zoom?: ZoomImage;
   private picture?: HTMLImageElement;
@@ -167,15 +171,12 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
   }
 
   override onBeforeShow(): void {
-    const isNewest = this.openings.next();
-    this.show('attach-loading');
-    this.showAttachment(isNewest).catch((failure: unknown) => {
-      logger.error('the file could not be shown', failure);
-      if (isNewest()) this.show('no-attach-title');
-    });
+    this.load(openAttachmentExternally);
+    this.retries.onShow();
   }
 
   override onHide(): void {
+    this.retries.onHide();
     this.openings.drop();
     const { id } = this.shownFile?.attachment ?? {};
     if (id && this.editor?.isChanged())
@@ -199,7 +200,24 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
     return false;
   }
 
+  private load(openOther?: (path: string) => void): void {
+    const isNewest = this.openings.next();
+    this.show('attach-loading');
+    this.showAttachment(isNewest, openOther).catch((failure: unknown) => {
+      logger.error('the file could not be shown', failure);
+      if (isNewest()) this.show('no-attach-title');
+    });
+  }
+
+  /** A phone may have had no network. By now its user doesn't expect another program to open by itself. */
+  private retry(): boolean {
+    if (!this.isMissing) return false;
+    this.load();
+    return true;
+  }
+
   private show(...parts: Part[]): void {
+    this.isMissing = parts.includes('no-attach-title');
     for (const part of PARTS) this.content?.find(`.${part}`).toggleClass(HIDDEN, !parts.includes(part));
   }
 
@@ -207,7 +225,7 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
     this.content?.find(`.${part}`).toggleClass(HIDDEN, !isShown);
   }
 
-  private async showAttachment(isNewest: () => boolean): Promise<void> {
+  private async showAttachment(isNewest: () => boolean, openOther?: (path: string) => void): Promise<void> {
     const file = await this.findFile(RouteCommander.getKey(ID_KEY)!);
     if (!isNewest()) return;
     this.shownFile = file;
@@ -215,7 +233,7 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
     if (Uploader.detectFileType(file.name) === 'image') return this.showPicture(file, isNewest);
 
     this.offerToOpen(file);
-    openAttachmentExternally(file.path);
+    openOther?.(file.path);
   }
 
   private offerToOpen({ title: name }: ShownFile): void {
