@@ -8,9 +8,9 @@ import { logFailure } from '~/server/rest/failures/logFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { ApplicationState } from '~/access/ApplicationState';
 import type { Project } from '~/entities/project/Project';
-import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { describePlace } from './describePlace';
 import { ItemPrompts } from './ItemPrompts';
 import { ItemRules } from './ItemRules';
 import { leaveLostPlace } from './leaveLostPlace';
@@ -56,11 +56,7 @@ export const ProjectHelper = {
   isRootById: async (id: string): Promise<boolean> => ItemRules.isRoot(await ProjectHelper.getProjectById(id)),
 
   /** Returns HTML: the names from the root down to the item, as far as `ProjectsCollection` has them. */
-  getPathToEl(id: string): string {
-    const names: string[] = [];
-    ProjectsCollection.walkToRoot(id, ({ escapedName }) => void names.unshift(escapedName ?? ''));
-    return names.join(' / ');
-  },
+  getPathToEl: (id: string): string => escapeHtml(describePlace(id)),
 
   /** Opens a download in a new window. If that is blocked, shows a notice with the link. */
   prepareDownloadContext(url: string, messageKey: string): void {

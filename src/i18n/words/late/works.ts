@@ -11,6 +11,7 @@ export const works: Words = {
     subt: ['Элементы структуры:', 'Structure elements:'],
     add: ['Добавить', 'Add New'],
     addPrompt: ['Новый элемент структуры', 'Add new structure element'],
+    added: ['добавлено %s', 'added %s'],
     placeholder: ['Введите название', 'Enter structure element name'],
     hasDocuments: ['Документация', 'Documentation'],
     info: { remainCount: ['На текущем уровне', 'On the current level'] },

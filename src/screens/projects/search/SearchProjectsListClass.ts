@@ -9,6 +9,7 @@ import type { Project } from '~/entities/project/Project';
 import type { Elements } from '~/page-framework/dom/dom';
 import { IncompleteListClass } from '~/page-framework/lists/IncompleteListClass';
 import { describePlace } from '~/page-framework/project/describePlace';
+import { nameApart } from '~/page-framework/project/nameApart';
 import { addressOf } from '~/page-framework/router/addressOf';
 import { Route } from '~/page-framework/router/Route';
 import { datesLine } from '../datesLine';
@@ -90,7 +91,7 @@ export class SearchProjectsListClass extends IncompleteListClass<Work, ResultRow
   override createScopeItem(work: Work): ResultRow {
     const place = describePlace(work.parentId, ApplicationState.currentProjectId);
     const subTitle = [place, datesLine(work)].filter(Boolean).join(' · ');
-    return { id: work.id, title: markWords(work.name ?? '', this.searchWords), subTitle };
+    return { id: work.id, title: markWords(nameApart(work), this.searchWords), subTitle };
   }
 
   /** Always redraws: the highlighting depends on the search words. */

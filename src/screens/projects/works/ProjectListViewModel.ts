@@ -9,6 +9,7 @@ import { ApplicationState } from '~/access/ApplicationState';
 import type { Project } from '~/entities/project/Project';
 import { AppStore } from '~/offline-store/store/AppStore';
 import { Navigation } from '~/page-framework/pages/Navigation';
+import { nameApart } from '~/page-framework/project/nameApart';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { loadScreen } from '~/components/root/loadScreen';
 import { pagedList } from '~/components/lists/pagedList';
@@ -183,7 +184,7 @@ export class ProjectListViewModel {
     const { selection } = this;
     const isDone = await (kind === 'move'
       ? this.projectsMoveViewModel.showMoveDialog(anchor, works)
-      : WorkActions[kind](works));
+      : WorkActions[kind](works, this.getNamed(works)));
     if (isDone && !id && selection === this.selection) this.clearSelected();
   }
 
@@ -195,12 +196,17 @@ export class ProjectListViewModel {
   private get baseRows() {
     return this.list.items.map((work) => ({
       id: work.id,
-      name: work.name ?? '',
+      name: nameApart(work, this.list.items),
       actions: this.getAvailableActions([work]),
       isRemoved: Boolean(work.isRemoved),
       isArchived: EntityUtils.isArchived(work),
       canSelect: this.rights.canSelect(work),
     }));
+  }
+
+  /** As the rows name them. */
+  private getNamed(works: readonly Project[]): { name: string }[] {
+    return works.map((work) => ({ name: nameApart(work, this.list.items) }));
   }
 
   private getAvailableActions(works: readonly Project[]): WorkAction[] {

@@ -14,6 +14,7 @@ import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 
 type Works = readonly TreeItem[];
+type Named = readonly Pick<TreeItem, 'name'>[];
 
 const text = translate.getTranslate;
 const projects = () => DomainContextProvider.controllerByType(ObjectType.PROJECT);
@@ -34,14 +35,17 @@ async function copy(works: Works, withDocuments: boolean): Promise<boolean> {
   }
 }
 
-/** Each action asks the user, sends the request, and returns true when the selection should be cleared. */
+/**
+ * Each action asks the user, sends the request, and returns true when the selection should be cleared. `named` has the names that tell the works
+ * apart, if they need any.
+ */
 export const WorkActions = {
-  archive: (works: Works): Promise<boolean> =>
+  archive: (works: Works, named: Named = works): Promise<boolean> =>
     confirmedAction({
       question: {
         title: ConfirmUtils.getConfirmTitle(ObjectType.PROJECT),
         // Below many names, the warning would be out of view.
-        message: `${text('confirmRemove.description.project')}\n\n${ProjectHelper.getEntityNames(works)}`,
+        message: `${text('confirmRemove.description.project')}\n\n${ProjectHelper.getEntityNames(named)}`,
         confirmLabel: text('project.archive'),
       },
       run: async () => {
@@ -49,16 +53,16 @@ export const WorkActions = {
       },
     }),
 
-  restore: (works: Works): Promise<boolean> =>
+  restore: (works: Works, named: Named = works): Promise<boolean> =>
     confirmedAction({
-      question: { title: text('restore.work.confirmRestore'), message: ProjectHelper.getEntityNames(works) },
+      question: { title: text('restore.work.confirmRestore'), message: ProjectHelper.getEntityNames(named) },
       run: () => projects().restoreItems(works),
     }),
 
-  erase: (works: Works): Promise<boolean> =>
+  erase: (works: Works, named: Named = works): Promise<boolean> =>
     confirmedAction({
       right: () => ProjectHelper.canEraseItems(works, 'work'),
-      question: () => ProjectHelper.askErase(works, 'work'),
+      question: () => ProjectHelper.askErase(named, 'work'),
       run: () => projects().eraseItems(works),
     }),
 
