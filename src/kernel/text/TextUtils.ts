@@ -15,10 +15,16 @@ export const TextUtils = {
 
   startWith: (text: Text, prefix: string): boolean => Boolean(text?.startsWith(prefix)),
 
-  /** Increments the last number in a text: "Act-009" becomes "Act-10". A year behind it stays: "14/2026" becomes "15/2026". */
+  /**
+   * Increments the last number in a text: "Act-009" becomes "Act-10". A year behind it stays: "14/2026" becomes "15/2026". In 2026, "14/26"
+   * becomes "15/26".
+   */
   getAndIncrementLastNumber(text: string): string {
     try {
-      return text.replace(/[0-9]+(?=([^0-9]+20[0-9]{2})?[^0-9]*$)/, (digits) => String(BigInt(digits) + 1n));
+      const anyYear = '20[0-9]{2}';
+      const year = new RegExp(anyYear).test(text) ? anyYear : String(new Date().getFullYear() % 100);
+      const number = new RegExp(`[0-9]+(?=([^0-9]+${year})?[^0-9]*$)`);
+      return text.replace(number, (digits) => String(BigInt(digits) + 1n));
     } catch (failure) {
       CommonLogger.error(failure);
       return '';
