@@ -11,6 +11,7 @@ import { type DialogParams, DialogViewModel } from '~/components/view-models/Dia
 import type { ReportFormData } from './ReportFormData';
 import { ReportTypeSelectionPresenter, type TemplateItem } from './ReportTypeSelectionPresenter';
 import { ReportUtils } from './ReportUtils';
+import { tellOfSameNumber } from './tellOfSameNumber';
 import { words } from './words';
 
 /** The form, the fields of the template and the kind. */
@@ -46,6 +47,8 @@ export class ReportCreatorViewModel extends DialogViewModel<ReportCreatorParams>
   chosenTemplate: TemplateItem | null = null;
   private readonly choices = latestOnly();
   private offeredFormData = EMPTY_FORM;
+  /** The last document's number, from which the offered one was counted on. */
+  private lastNumber: string | null = null;
   /** The numbers of documents that the server is still making, by kind. It may need a minute, and the next issue gets its document sooner. */
   private readonly numbersInWork = new Map<string, string>();
   private readonly subscriptions = whileShown(() => [() => this.close()]);
@@ -120,6 +123,7 @@ export class ReportCreatorViewModel extends DialogViewModel<ReportCreatorParams>
       : (this.numbersInWork.get(kindOf(template)) ??
         (await ReportUtils.getNumberFromLastReport([findSameKind(template)])));
     if (!isNewest()) return;
+    this.lastNumber = last;
     runInAction(() => {
       this.chosenTemplate = null;
       this.reportFormData = this.offeredFormData = isNumberedByTask
@@ -148,7 +152,9 @@ export class ReportCreatorViewModel extends DialogViewModel<ReportCreatorParams>
     const [kind, { number }] = [kindOf(report), report];
     this.numbersInWork.set(kind, number);
     const end = () => this.numbersInWork.get(kind) === number && this.numbersInWork.delete(kind);
-    void Promise.resolve(this.params.onApply(report)).then(end, end);
+    const making = Promise.resolve(this.params.onApply(report)).then(end, end);
+    const isCountedOn = this.lastNumber && number !== this.lastNumber && number === this.offeredFormData.number;
+    if (isCountedOn) void tellOfSameNumber(making, number, findSameKind(report));
   };
 
   private dropChoice(): void {

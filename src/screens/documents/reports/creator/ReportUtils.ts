@@ -9,7 +9,7 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import { SortOrder } from '~/vocabulary/SortOrder';
 import type { ReportFormData } from './ReportFormData';
 
-const NEWEST = {
+export const NEWEST = {
   sort: { field: 'createdDate', order: SortOrder.DESCENDING },
   pagination: { limit: 1, offset: 0 },
 };
