@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { midnight } from '~/kernel/dates/midnight';
+import { localStore } from '~/kernel/storage/localStore';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { AppStore } from '~/offline-store/store/AppStore';
 import { StoreMode } from '~/vocabulary/StoreMode';
@@ -13,6 +14,7 @@ let userId = '';
 
 beforeEach(() => {
   localStorage.clear();
+  sessionStorage.clear();
   userId = 'orlova';
   vi.spyOn(CurrentUser, 'getUserId').mockImplementation(() => userId);
 });
@@ -44,6 +46,18 @@ test('a list keeps its filters while another window of the browser stores others
   new TaskFiltersStoreClass().setFilters({ onPlan: { state: ON, value: true } });
   new RemarksFiltersClass().fullRead();
   expect(valuesOf(TaskFiltersStore)).toEqual({ important: true });
+});
+
+test('a reload brings back the filters of this window, not those of another; the next login begins with the latest', () => {
+  const store = new TaskFiltersStoreClass();
+  localStore('task-filters-orlova', { important: { state: ON, value: true } });
+  store.loadFromLS();
+  localStore('task-filters-orlova', { onPlan: { state: ON, value: true } });
+  store.loadFromLS();
+  expect(valuesOf(store)).toEqual({ important: true });
+  store.forget();
+  store.loadFromLS();
+  expect(valuesOf(store)).toEqual({ onPlan: true });
 });
 
 test('a filter for the current day means the day on which it is read', () => {

@@ -1,4 +1,6 @@
 import { localStore } from '~/kernel/storage/localStore';
+import { LsStorage } from '~/kernel/storage/LsStorage';
+import { sessionStore } from '~/kernel/storage/sessionStore';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import type { FilterState } from '~/page-framework/filters/FilterDefinition';
 import { FilterTreeConst } from '~/page-framework/filters/FilterTreeConst';
@@ -9,21 +11,29 @@ type Filters = Readonly<Record<string, FilterState>>;
 
 const { ENABLED } = FilterTreeConst.STATE;
 
+/** Survives a reload of this window. Local storage has the filters of the window that has changed its own last. */
+const ofWindow = new LsStorage<{ userId: string; filters: Filters }>('task-filters', sessionStore);
+
 /** The user's task filters, which all task lists and the plan share. */
 export class TaskFiltersStoreClass {
   private filters: Filters = {};
   /** The values of the filters that are on. */
   private enabled?: Record<string, unknown>;
 
-  /** Replaces the held filters by those that this user has stored on the device. */
+  /** Replaces the held filters by those that this user has stored in this window, or else on the device. */
   loadFromLS(): void {
     const userId = CurrentUser.getUserId();
-    this.hold((userId && localStore<Filters>(this.keyOf(userId))) || {});
+    if (!userId) return this.hold({});
+    const own = ofWindow.read();
+    this.hold((own?.userId === userId ? own.filters : localStore<Filters>(this.keyOf(userId))) ?? {});
+    ofWindow.save({ userId, filters: this.filters });
   }
 
   saveToLs(): void {
     const userId = CurrentUser.getUserId();
-    if (userId) localStore(this.keyOf(userId), this.filters);
+    if (!userId) return;
+    localStore(this.keyOf(userId), this.filters);
+    ofWindow.save({ userId, filters: this.filters });
   }
 
   /** Also stores the filters, for the next start. Another window that is open keeps its own. */
@@ -67,6 +77,7 @@ export class TaskFiltersStoreClass {
 
   /** At logout. The stored filters stay for the user's next login. */
   forget(): void {
+    ofWindow.clear();
     this.hold({});
   }
 
