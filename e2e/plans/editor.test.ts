@@ -18,6 +18,7 @@ const folder = { id: idOf(`folder ${projects.sectionA.id} ${ARCHITECTURE}`) };
 const FIRST_FLOOR = planId(folder, 'План 1 этажа');
 const SHEET = sheetId(FIRST_FLOOR, 'План на отм. 0.000');
 const TYPICAL_FLOOR = planId(folder, 'План типового этажа');
+const ARCHIVED = planId({ id: idOf(`folder ${projects.sectionA.id} Старая версия`) }, 'План 1 этажа (2023)');
 
 const caption = (page: Page) => page.locator('.tq-indicator-caption');
 
@@ -129,6 +130,7 @@ test.each([
   ['no plan', '#/editor', 'Wrong plan ID'],
   ['a sheet of another plan', `#/editor/pl=${TYPICAL_FLOOR}/st=${SHEET}`, 'No sheets'],
   ['a plan that does not exist', '#/editor/pl=000000000000000000000000', 'No data for plan'],
+  ['a plan that was archived with its folder', `#/editor/pl=${ARCHIVED}`, 'The plan is in the archive'],
   ['a sheet without its files', PLAN, "The sheet's data is missing", 'GET /storage/*manifest.json'],
   ['a sheet of which no chunk comes', PLAN, 'The sheet could not be loaded', 'GET /storage/*/html5/*'],
   ['a sheet without its image', PLAN, 'An image on the sheet could not be loaded', 'GET /storage/*/images/*'],

@@ -43,6 +43,7 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import { PolicyType } from '~/vocabulary/PolicyType';
 import { TaskState } from '~/vocabulary/TaskState';
 import type { PageId } from '~/vocabulary/PageId';
+import { findArchivedPlace } from '../tasks/create/findArchivedPlace';
 import { TaskFiltersStore } from '../tasks/filters/TaskFiltersStore';
 import { BindTaskMode } from './BindTaskMode';
 import { EditorHelper } from './EditorHelper';
@@ -55,6 +56,7 @@ import { ViewerToolsAclUpdate } from './ViewerToolsAclUpdate';
 
 const NAMESPACE = '.editor-page';
 const ASKED_PLACE = 'place to bind';
+const NO_PLAN = 'plan-loader.no-plan-data';
 /** The group of the tasks' layers. */
 const TASK_LAYERS = 'sheetTask';
 const POPUPS = { 'tq-layers': 'layers', 'tq-options': 'plan-options', 'tq-subplans': 'subplans' } as const;
@@ -76,6 +78,8 @@ export class EditorPageClass extends BasePageClass {
   private onClose?: () => void;
   private shownTaskId?: string;
   private boundTaskId?: string;
+  /** What stands in the place of the plan's name if there is none. */
+  private missing = NO_PLAN;
   private readonly askForPlace = debounce(() => {
     if (!this.indicator?.isShown() && Viewer.isStarted())
       notify('info', 'editor.selectPlaceToBind', { about: ASKED_PLACE });
@@ -189,7 +193,10 @@ export class EditorPageClass extends BasePageClass {
     const { onPlanStartLoading, onLoadError, onError, onPlanDeleted, onPlanNameChanged, onSettingsChanged } =
       PlanEditorEvents;
     Broadcast.off(NAMESPACE);
-    Broadcast.on(onPlanStartLoading, NAMESPACE, () => this.indicator?.show());
+    Broadcast.on(onPlanStartLoading, NAMESPACE, () => {
+      this.missing = NO_PLAN;
+      this.indicator?.show();
+    });
     Broadcast.on(PlanLoaderEvents.onSheetLoadProgress, NAMESPACE, (caption, percent) =>
       this.indicator?.report(caption, percent),
     );
@@ -211,9 +218,11 @@ export class EditorPageClass extends BasePageClass {
       void this.armBinding();
     });
     Broadcast.on([onLoadError, onPlanDeleted], NAMESPACE, () => this.indicator?.hide());
-    Broadcast.on(onError, NAMESPACE, (failure) =>
-      typeof failure === 'string' ? notify('error', failure) : showFailure(failure),
-    );
+    Broadcast.on(onError, NAMESPACE, (failure) => {
+      if (failure === NO_PLAN) void this.tellOfMissingPlan();
+      else if (typeof failure === 'string') notify('error', failure);
+      else showFailure(failure);
+    });
     Broadcast.on(onPlanDeleted, NAMESPACE, () => {
       if (this.shown) notify('error', 'editor.planDeleted');
     });
@@ -245,9 +254,20 @@ export class EditorPageClass extends BasePageClass {
     const plan = EditorState.getCurrentPlan();
     const hasSheets = (EditorState.getCurrentSheets()?.length ?? 0) > 1;
     // The notice of a failure goes away, and would leave an empty screen.
-    this.scope.planName = plan ? (plan.name ?? '') : translateText('plan-loader.no-plan-data');
+    this.scope.planName = plan ? (plan.name ?? '') : translateText(this.missing);
     this.scope.sheetName = hasSheets ? (EditorState.getCurrentSheet()?.name ?? '') : '';
     this.scope.planExt = plan ? kindOf(plan) : '';
+  }
+
+  /** A link may lead to a plan that has been archived since. */
+  private async tellOfMissingPlan(): Promise<void> {
+    const id = RouteCommander.getKey('pl');
+    const archived = id && (await findArchivedPlace(ObjectType.PLAN, id).catch(() => undefined));
+    // By now the user may have opened another one.
+    if (id !== RouteCommander.getKey('pl') || EditorState.getCurrentPlan()) return;
+    if (archived) this.missing = 'editor.planArchived';
+    this.showPlanName();
+    notify('error', this.missing);
   }
 
   private showButtons(): void {

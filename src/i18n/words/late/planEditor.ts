@@ -5,6 +5,7 @@ export const planEditor: Words = {
   'editor.loadingPlanStruct': ['Загрузка структуры плана...', 'Loading Plan Structure...'],
   'editor.wrongPlanId': ['Неверный идентификатор плана', 'Wrong plan ID'],
   'editor.planDeleted': ['План был удалён', 'Plan has been deleted'],
+  'editor.planArchived': ['План в архиве', 'The plan is in the archive'],
   'editor.selectPlaceToBind': ['Укажите место замечания', 'Select location to issue'],
   'editor.bindConfirm': ['Разместить замечание?', 'Place issue?'],
   'editor.bindScheduledConfirm': [
