@@ -443,7 +443,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
 
   private takeUnsaved(task: Task) {
     return this.unsaved.take(task, (text) =>
-      notify('warning', words.text('issueDialog.event.replaced', text), REPLACED_TEXT),
+      notify('warning', words.text('issueDialog.event.replaced', escapeHtml(text)), REPLACED_TEXT),
     );
   }
 

@@ -1,6 +1,10 @@
 import TextField from '@mui/material/TextField';
 import type { ReactNode } from 'react';
+import { notify } from '~/kernel/ports/notify';
+import { escapeHtml } from '~/kernel/text/escapeHtml';
+import { REPLACED_TEXT } from '~/components/notices/REPLACED_TEXT';
 import { useTypedText } from '../fields/useTypedText';
+import { words } from './words';
 
 interface Props {
   label: string;
@@ -27,7 +31,8 @@ export function IssueTextField({ value, maxLength, onSave, ...field }: Props) {
       // Some on-screen keyboards ignore the limit of the input itself.
       onChange={({ target }) => onChange(target.value.slice(0, limit))}
       onBlur={() => {
-        const edited = leave();
+        const { edited, replaced } = leave() ?? {};
+        if (replaced) notify('warning', words.text('issueDialog.event.replaces', escapeHtml(replaced)), REPLACED_TEXT);
         if (edited !== undefined) onSave(edited);
       }}
       slotProps={{ htmlInput: { maxLength: limit } }}

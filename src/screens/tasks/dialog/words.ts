@@ -39,6 +39,10 @@ export const words = defineWords({
         'Пока не было связи, этот текст изменил коллега. Ваш не сохранён: %s',
         'A colleague has changed this text while you were offline. Yours was not saved: %s',
       ],
+      replaces: [
+        'Пока вы писали, этот текст изменил коллега. Ваш заменил его текст: %s',
+        'A colleague has changed this text while you were writing. Yours has replaced it: %s',
+      ],
     },
     error: {
       update: ['Не удалось изменить замечание', 'Failed to change issue'],

@@ -4,8 +4,11 @@ import { askBeforeLeaving } from '~/kernel/dom/askBeforeLeaving';
 interface TypedText {
   text: string;
   onChange: (text: string) => void;
-  /** Forgets what was typed and returns it, or returns undefined if that would change nothing. */
-  leave: () => string | undefined;
+  /**
+   * Forgets what was typed and returns it, or returns undefined if that would change nothing. `replaced` is what somebody else has written
+   * meanwhile.
+   */
+  leave: () => { edited: string; replaced: string } | undefined;
 }
 
 /**
@@ -23,7 +26,8 @@ export function useTypedText(value: string): TypedText {
     onChange: (text) => setTyped({ text, over: typed?.over ?? value }),
     leave() {
       setTyped(undefined);
-      return edit;
+      if (edit === undefined) return undefined;
+      return { edited: edit, replaced: value.trim() === typed?.over.trim() ? '' : value };
     },
   };
 }
