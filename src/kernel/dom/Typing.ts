@@ -16,10 +16,12 @@ export const Typing = {
     addEventListener('change', () => void (typedAt = -Infinity), true);
   },
 
+  /** A user who has paused for longer counts as finished. */
+  isUnderWay: (pauseMs = FORGOTTEN_MS): boolean =>
+    isTextField(document.activeElement) && performance.now() - typedAt < pauseMs,
+
   /** Looks again and again, because not every browser raises `focusout` for a field that is removed or hidden. */
-  async awaitEnd(): Promise<void> {
-    while (isTextField(document.activeElement) && performance.now() - typedAt < FORGOTTEN_MS) {
-      await new Promise((resolve) => setTimeout(resolve, CHECK_MS));
-    }
+  async awaitEnd(pauseMs?: number): Promise<void> {
+    while (Typing.isUnderWay(pauseMs)) await new Promise((resolve) => setTimeout(resolve, CHECK_MS));
   },
 };

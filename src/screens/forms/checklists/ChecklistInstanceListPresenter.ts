@@ -142,11 +142,12 @@ export class ChecklistInstanceListPresenter extends FilledFormsPresenter {
   };
 
   private makeSession(checklist: FormInstance): ChecklistSession {
-    const session = new ChecklistSession(checklist, () => {
+    const onDeleted = () => {
       if (!this.isEditOpen || session !== this.session) return;
       notify('info', listWords.key('forms.deleted'));
       this.closeChecklist();
-    });
+    };
+    const session = new ChecklistSession(checklist, () => this.form, onDeleted);
     return session;
   }
 }

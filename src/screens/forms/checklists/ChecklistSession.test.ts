@@ -2,23 +2,44 @@ import { runInAction } from 'mobx';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { AppConfig } from '~/kernel/config/AppConfig';
+import { Typing } from '~/kernel/dom/Typing';
 import { notify } from '~/kernel/ports/notify';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import type { PlainItem } from '~/data/core/entity/PlainItem';
 import { StandardContext } from '~/data/core/StandardContext';
+import { applyPatch } from '~/data/queue/applyPatch';
+import type { PatchData } from '~/data/queue/CommandDto';
 import { ArchiveServiceClass } from '~/data/rest/ArchiveServiceClass';
 import { RecordingRestService } from '~/data/rest/RecordingRestService.testing';
 import { FormInstanceContextClass } from '~/entities/form-instance/FormInstanceContextClass';
 import { HookContextClass } from '~/entities/hook/HookContextClass';
+import { FormInstanceEvents } from '~/vocabulary/events/entities/FormInstanceEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
+import type { ShownForm } from '../custom-form/ShownForm';
 import { ChecklistInstanceListPresenter } from './ChecklistInstanceListPresenter';
+import { ChecklistSession } from './ChecklistSession';
 
 const LOST = { code: 1000, message: 'Network Error' };
 const STORED = { id: 'i', formId: 'f', data: { common: { title: 'Roof' } }, createdDate: 1 };
+
+function install(rest: RecordingRestService) {
+  const ground = { restService: rest, archive: new ArchiveServiceClass(rest) };
+  AppConfig.server = { ...AppConfig.server, additionalServiceUrl: 'https://forms' };
+  startDataSide.fill(async () => {});
+  const notices: string[] = [];
+  onTestFinished(notify.fill((_, text) => void notices.push(text)));
+  CurrentUser.setUser({ id: 'ann', accessToken: 'x.e30.y' });
+  onTestFinished(() => CurrentUser.dropUser());
+  const instances = new StandardContext(FormInstanceContextClass, ground);
+  onTestFinished(() => DomainContextProvider['contexts'].clear());
+  DomainContextProvider.addContext(instances).addContext(new StandardContext(HookContextClass, ground));
+  return { instances, notices };
+}
 
 test('answers that could not be sent stay in their checklist, and leave when the connection is back', async () => {
   let failure: object | undefined;
@@ -28,15 +49,7 @@ test('answers that could not be sent stay in their checklist, and leave when the
     if (failure && (failure === LOST || request.startsWith('PATCH'))) throw failure;
     return request.startsWith('GET /hooks') ? [] : [STORED];
   });
-  const ground = { restService: rest, archive: new ArchiveServiceClass(rest) };
-  AppConfig.server = { ...AppConfig.server, additionalServiceUrl: 'https://forms' };
-  startDataSide.fill(async () => {});
-  const notices: string[] = [];
-  onTestFinished(notify.fill((_, text) => void notices.push(text)));
-  CurrentUser.setUser({ id: 'ann', accessToken: 'x.e30.y' });
-  onTestFinished(() => CurrentUser.dropUser());
-  const instances = new StandardContext(FormInstanceContextClass, ground);
-  DomainContextProvider.addContext(instances).addContext(new StandardContext(HookContextClass, ground));
+  const { instances, notices } = install(rest);
 
   const presenter = new ChecklistInstanceListPresenter(() => {});
   const checklist = (await instances.query().getFormInstanceById('i', true))!;
@@ -113,4 +126,33 @@ test('answers that could not be sent stay in their checklist, and leave when the
   onTestFinished(next.session!.follow());
   await vi.waitFor(() => expect(JSON.stringify(rest.bodies.at(-1))).toContain('"stairs":"closed"'));
   await vi.waitFor(() => expect(mayLeavePage()).toBe(true));
+});
+
+test('of two people who type in the same text, the one who leaves it last is told what the other has written', async () => {
+  let stored: PlainItem = { ...STORED, id: 'k' };
+  const rest = new RecordingRestService((request, body) => {
+    if (request.startsWith('PATCH')) stored = applyPatch(stored, (body as PatchData).patch);
+    return request.startsWith('GET /hooks') ? [] : [stored];
+  });
+  const { instances, notices } = install(rest);
+  const checklist = (await instances.query().getFormInstanceById('k', true))!;
+  const form = { id: 'f', scheme: { properties: { remark: { type: 'textarea', title: 'Remark' } } } } as ShownForm;
+  const session = new ChecklistSession(
+    checklist,
+    () => form,
+    () => {},
+  );
+  onTestFinished(session.follow());
+
+  let leave = () => {};
+  const typing = vi.spyOn(Typing, 'awaitEnd').mockReturnValue(new Promise((resolve) => (leave = resolve)));
+  onTestFinished(() => typing.mockRestore());
+  for (const remark of ['T', 'Two lamps']) session.change({ ...STORED.data, remark }, true);
+  stored = { ...stored, data: { ...STORED.data, remark: 'A loose handrail' } };
+  Broadcast.trig(FormInstanceEvents.onUpdated, { id: 'k', data: stored.data as object });
+  await vi.waitFor(() => expect(notices).toEqual([expect.stringContaining('Remark: A loose handrail')]));
+  expect(session.checklist.data).toMatchObject({ remark: 'Two lamps' });
+  leave();
+  await vi.waitFor(() => expect(stored.data).toMatchObject({ remark: 'Two lamps' }));
+  expect(rest.requests.filter((request) => request.startsWith('PATCH'))).toHaveLength(1);
 });

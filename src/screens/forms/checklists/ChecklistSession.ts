@@ -1,6 +1,7 @@
 import { followEvents, onlyIf } from '~/kernel/base/followEvents';
 import type { Release } from '~/kernel/base/Release';
 import { whileShown } from '~/kernel/base/whileShown';
+import { Typing } from '~/kernel/dom/Typing';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { sameUser } from '~/server/session/sameUser';
@@ -11,16 +12,24 @@ import { FormInstanceEvents } from '~/vocabulary/events/entities/FormInstanceEve
 import { HookEvents } from '~/vocabulary/events/entities/HookEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import type { ShownForm } from '../custom-form/ShownForm';
 import type { FieldUpdate } from '../custom-form/updateField';
 import { FormSession, showScriptFailure } from '../session/FormSession';
 import { keepDraft } from '../session/keepDraft';
 import { words as formWords } from '../session/words';
 import { words } from './words';
 
+/**
+ * Two people who type in the same text would mix theirs letter by letter. So a text is saved after this pause, or when its field is left, and
+ * whose text replaces another one is told that.
+ */
+const TYPING_PAUSE_MS = 2000;
+
 /** A checklist that is being filled in: each answer is saved at once, and those given during a save together after it. */
 export class ChecklistSession {
   private isSaving = false;
-  private readonly session = new FormSession<FormInstance>({ keepsRemovals: true });
+  private isTyping = false;
+  private readonly session: FormSession<FormInstance>;
   /** Never rejects. */
   private saving?: Promise<void>;
   /** What the user has been told last: the form's rules refuse every further letter with the same words. */
@@ -39,8 +48,10 @@ export class ChecklistSession {
 
   constructor(
     checklist: FormInstance,
+    getForm: () => ShownForm | undefined,
     private readonly onDeleted: () => void,
   ) {
+    this.session = new FormSession({ keepsRemovals: true, getForm });
     this.session.receive(checklist, undefined);
   }
 
@@ -85,7 +96,15 @@ export class ChecklistSession {
   change(data: object, isEdit: boolean, update?: FieldUpdate): void {
     const isDue = isEdit || Boolean(update?.isCompletion);
     this.session.changeData(data, isDue, isDue ? undefined : update);
-    if (isDue) this.save();
+    if (isDue) void this.saveAfterTyping();
+  }
+
+  private async saveAfterTyping(): Promise<void> {
+    if (this.isTyping) return;
+    this.isTyping = true;
+    await Typing.awaitEnd(TYPING_PAUSE_MS);
+    this.isTyping = false;
+    this.save();
   }
 
   private save(): void {
@@ -102,8 +121,7 @@ export class ChecklistSession {
     const { session } = this;
     let tried: FormInstance | undefined;
     this.setUploadingMode(true);
-    // What was refused is only tried again together with a further answer.
-    while (session.hasChanges && session.item !== tried) {
+    do {
       tried = session.item;
       try {
         await session.save((checklist) => controller.updateFormInstance(checklist, true));
@@ -113,7 +131,8 @@ export class ChecklistSession {
         if (refusal !== this.refusal) showScriptFailure(failure, formWords.text('formInstance.updateError'));
         this.refusal = refusal;
       }
-    }
+      // What was refused is only tried again together with a further answer.
+    } while (session.hasChanges && session.item !== tried && !this.isTyping);
     this.setUploadingMode(false);
   }
 
@@ -137,11 +156,13 @@ export class ChecklistSession {
       if (isRead) this.session.receive(found, undefined);
     }
     // The connection may be back, which an earlier save has lacked.
-    this.save();
+    void this.saveAfterTyping();
   }
 
   private readonly confirmExit = (event: BeforeUnloadEvent): string | undefined => {
     if (!this.hasUnsaved || !this.isSameUser()) return undefined;
+    // The user may not have left his text yet.
+    this.save();
     event.preventDefault();
     return (event.returnValue = words.text('updatingAlert'));
   };

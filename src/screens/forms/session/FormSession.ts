@@ -24,6 +24,8 @@ interface Options {
   keepsRemovals?: boolean;
   /** Shown when a hook refuses a change without saying why. */
   getRefusal?: () => string;
+  /** For a screen that draws the form itself: notices name the fields. */
+  getForm?: () => ShownForm | undefined;
 }
 
 type Values = Readonly<Record<string, unknown>>;
@@ -285,11 +287,12 @@ export class FormSession<Item extends ScriptedItem> {
     // Organisations write their forms by hand. An odd one must open all the same.
     this.attempt(() => {
       // "viewUpdate" may show a field only after a certain answer, such as the reason of a refusal.
-      const schemes = [this.scheme, this.form?.scheme] as (FormField | undefined)[];
+      const form = this.form ?? this.options.getForm?.();
+      const schemes = [this.scheme, form?.scheme] as (FormField | undefined)[];
       const typed = new Set(schemes.flatMap((scheme) => findTyped(scheme, version, ...others)));
       if (!typed.size) return;
       // The notice may still be there when the user is elsewhere.
-      const name = escapeHtml(labelOf(versions[0]) || labelOf(this.form));
+      const name = escapeHtml(labelOf(versions[0]) || labelOf(form ?? {}));
       notify('warning', [words.text(key, { name }), ...typed].join('<br>'), UNTIL_CLOSED);
     }, false);
   }
