@@ -141,6 +141,15 @@ test.each<{ story: string; steps: Step[]; expected: object; told?: string; loses
     expected: { assignUsers: ['u1'] },
   },
   {
+    story: 'does not take back that a repair has been verified',
+    steps: [
+      [1, 'office', { state: 'verified', completeDate: 1 }],
+      [30, 'phone', { state: 'completed' }],
+    ],
+    expected: { state: 'verified', completeDate: 1 },
+    told: 'replacedChoice Crack status',
+  },
+  {
     story: 'leaves a status that the user has only passed through',
     steps: [
       [10, 'phone', { state: 'completed' }],

@@ -2,6 +2,7 @@ import isEqual from 'fast-deep-equal';
 import { isGroup } from '~/kernel/values/objects/isGroup';
 import { toPointer } from '~/server/rest/createPatch';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { TaskState } from '~/vocabulary/TaskState';
 import type { PlainItem } from '../../core/entity/PlainItem';
 import { readPath } from '../../core/ItemWrites';
 import { applyPatch, readPointer } from '../applyPatch';
@@ -50,6 +51,10 @@ const toPlain = (value: unknown) => {
   return typeof plain === 'string' ? plain.trim() || null : (plain ?? null);
 };
 const isSame = (one: unknown, other: unknown) => toPlain(one) === toPlain(other);
+
+/** Whoever reports a repair without a network can't see that it has been verified already, and doesn't mean to take that back. */
+const isVerified = (path: string, latest: unknown, own: unknown) =>
+  path === '/state' && latest === TaskState.VERIFIED && own === TaskState.COMPLETED;
 
 /** The paths of the single values that differ. Lists are merged with those of others, and a record with an id is left whole. */
 function findPaths(former: unknown, latter: unknown, path: string): string[] {
@@ -109,7 +114,8 @@ export const EnteredValues = {
       // An emptied list is no newer choice: the office has only taken out a contractor who is gone.
       if (Array.isArray(last.own) && toPlain(latest) === null) return [];
       if (isKnown && !isReplaced) return [];
-      return [{ path, latest, own: last.own, seen, isOlder: !isReplaced && last.date > changedDate + CLOCKS_MS }];
+      const mustStay = isReplaced || isVerified(path, latest, last.own);
+      return [{ path, latest, own: last.own, seen, isOlder: !mustStay && last.date > changedDate + CLOCKS_MS }];
     };
     const paths = new Set(updates.flatMap(({ entered = {} }) => Object.keys(entered)));
     const isStateReplaced = find('/state').some(({ isOlder }) => !isOlder);
