@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { confirmAction } from '~/kernel/ports/confirmAction';
+import { notify } from '~/kernel/ports/notify';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { Acl } from '~/access/Acl';
@@ -17,6 +18,7 @@ const PLANS: Readonly<Record<string, readonly string[]>> = {
   roof: ['Roof'],
   scan: ['Page', 'Page', 'Page'],
   'new scan': ['Page', 'Page', 'Page'],
+  'longer scan': ['Page', 'Page', 'Page', 'Page'],
 };
 const sheets = Object.entries(PLANS).flatMap(([plan, names]) =>
   names.map((name, index) =>
@@ -33,31 +35,38 @@ test.each([
   ['old', 'old-2', '/editor/pl=old/st=old-2/bind-task=crack'],
   ['new', 'old-2', '/editor/pl=new/st=new-2/bind-task=crack'],
   ['new scan', 'scan-1', '/editor/pl=new scan/st=new scan-1/bind-task=crack'],
+  ['longer scan', 'scan-1', '/editor/pl=longer scan/st=longer scan-1/bind-task=crack', 'issueDialog.checkPage'],
   ['roof', 'old-2', '/editor/pl=roof/bind-task=crack'],
   ['old', 'a sheet that is gone', '/editor/pl=old/bind-task=crack'],
   ['old', undefined, '/editor/pl=old/bind-task=crack'],
-])('on the plan "%s", a pin that was taken off the sheet "%s" is placed at %s', async (id, formerSheetId, address) => {
-  onTestFinished(() => void vi.restoreAllMocks());
-  const plan = EntityMapper.toDomainEntity(Plan, {
-    id,
-    type: ObjectType.PLAN,
-    ancestry: '/',
-    status: PlanStatus.NORMAL,
-  });
-  const query = {
-    [ObjectType.PLAN]: { getById: async () => plan },
-    [ObjectType.SHEET]: {
-      getById: async (wanted?: string) => sheets.find((sheet) => sheet.id === wanted),
-      getByParentPath: async (path: string) => sheets.filter(({ ancestry }) => ancestry === path),
-    },
-  };
-  vi.spyOn(DomainContextProvider, 'queryByType').mockImplementation((type) => query[type as 'plan'] as never);
-  vi.spyOn(Acl, 'hasAccessByEntity').mockReturnValue(true);
-  const open = vi.spyOn(PlanVisits, 'open').mockReturnValue();
-  const dialog = { task: { id: 'crack' }, opening: { formerSheetId } } as IssueDialogViewModel;
-  await IssuePlanActions.onApplyPlan(dialog, [id]);
-  expect(open).toHaveBeenCalledExactlyOnceWith(dialog, address);
-});
+])(
+  'on the plan "%s", a pin that was taken off the sheet "%s" is placed at %s',
+  async (id, formerSheetId, address, ...expected) => {
+    onTestFinished(() => void vi.restoreAllMocks());
+    const notices: string[] = [];
+    onTestFinished(notify.fill((_, key) => void notices.push(key)));
+    const plan = EntityMapper.toDomainEntity(Plan, {
+      id,
+      type: ObjectType.PLAN,
+      ancestry: '/',
+      status: PlanStatus.NORMAL,
+    });
+    const query = {
+      [ObjectType.PLAN]: { getById: async () => plan },
+      [ObjectType.SHEET]: {
+        getById: async (wanted?: string) => sheets.find((sheet) => sheet.id === wanted),
+        getByParentPath: async (path: string) => sheets.filter(({ ancestry }) => ancestry === path),
+      },
+    };
+    vi.spyOn(DomainContextProvider, 'queryByType').mockImplementation((type) => query[type as 'plan'] as never);
+    vi.spyOn(Acl, 'hasAccessByEntity').mockReturnValue(true);
+    const open = vi.spyOn(PlanVisits, 'open').mockReturnValue();
+    const dialog = { task: { id: 'crack' }, opening: { formerSheetId } } as IssueDialogViewModel;
+    await IssuePlanActions.onApplyPlan(dialog, [id]);
+    expect(open).toHaveBeenCalledExactlyOnceWith(dialog, address);
+    expect(notices).toEqual(expected);
+  },
+);
 
 test.each([
   ['is taken off its plan once the user confirms it', true],

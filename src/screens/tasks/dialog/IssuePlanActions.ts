@@ -16,15 +16,19 @@ import { words } from './words';
 
 /**
  * Who moves a pin means the floor that it stood on, and the floors of a plan look alike. In a new version of the drawing, that is
- * another sheet with the same name. The pages of a scan may all have one name.
+ * another sheet with the same name. The pages of a scan may all have one name, and a page that is new moves those behind it.
  */
-async function findFloor(plan: Plan, formerSheetId: string | undefined): Promise<Sheet | undefined> {
+async function findFloor(plan: Plan, formerSheetId?: string): Promise<{ sheet?: Sheet; isUnsure?: boolean }> {
   const sheets = DomainContextProvider.queryByType(ObjectType.SHEET);
   const former = await sheets.getById(formerSheetId);
-  const ofPlan = former ? await sheets.getByParentPath(PathUtils.getEntityPath(plan)) : [];
-  const namesakes = ofPlan.filter(({ name }) => name === former!.name);
-  const isSamePage = ({ position }: Sheet) => position === former!.position;
-  return ofPlan.find(({ id }) => id === former!.id) ?? namesakes.find(isSamePage) ?? namesakes[0];
+  if (!former) return {};
+  const ofPlan = await sheets.getByParentPath(PathUtils.getEntityPath(plan));
+  const same = ofPlan.find(({ id }) => id === former.id);
+  const namesakes = ofPlan.filter(({ name }) => name === former.name);
+  if (same || namesakes.length < 2) return { sheet: same ?? namesakes[0] };
+  const { length } = await sheets.getByParentPath(former.ancestry);
+  const samePage = namesakes.find(({ position }) => position === former.position);
+  return { sheet: samePage ?? namesakes[0], isUnsure: length !== ofPlan.length };
 }
 
 /** The task's place on a plan. The plan editor pins it there. */
@@ -36,10 +40,11 @@ export const IssuePlanActions = {
       if (!plan || !task || dialog.task?.id !== task.id) return;
       if (!canOpenPlan(plan)) return notify('error', 'project.psd.inProgress');
       if (!Acl.hasAccessByEntity(PolicyType.plan_read, plan)) return notify('error', 'project.access.no-read');
-      const sheet = await findFloor(plan, opening?.formerSheetId);
+      const { sheet, isUnsure } = await findFloor(plan, opening?.formerSheetId);
       if (dialog.task?.id !== task.id) return;
       const place = { pl: plan.id, ...(sheet && { st: sheet.id }) };
       PlanVisits.open(dialog, addressOf('editor', { ...place, 'bind-task': task.id }));
+      if (isUnsure) notify('warning', words.key('issueDialog.checkPage'));
     }),
 
   onOpenPlanEditor(dialog: IssueDialogViewModel, plan: Plan): void {

@@ -33,6 +33,10 @@ export const words = defineWords({
       'mobile.archive': ['В архив', 'Archive'],
     },
     takeOffPlan: ['Снять замечание с плана?', 'Take the issue off the plan?'],
+    checkPage: [
+      'В этом плане другое число страниц. Проверьте, та ли открылась',
+      'This plan has another number of pages. Check that the right one has opened',
+    ],
     event: {
       remove: ['Замечание было удалено', 'Issue has been removed'],
       replaced: [
