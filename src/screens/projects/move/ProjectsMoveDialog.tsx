@@ -5,6 +5,7 @@ import Skeleton from '@mui/material/Skeleton';
 import Typography from '@mui/material/Typography';
 import { observer } from 'mobx-react-lite';
 import { translate } from '~/i18n/translate';
+import { nameApart } from '~/page-framework/project/nameApart';
 import { ContextDialog } from '~/components/dialogs/ContextDialog';
 import type { DialogAction } from '~/components/dialogs/parts/DialogAction';
 import { DialogWithActions } from '~/components/dialogs/DialogWithActions';
@@ -41,7 +42,7 @@ const Targets = observer(({ viewModel }: Props) => {
         <TwoActionsListItem
           key={project.id}
           item={project}
-          title={project.name}
+          title={nameApart(project, projectsList)}
           icon={project.id === targetId ? <CheckCircle color="primary" /> : PROJECT_ICON}
           selected={project.id === targetId}
           onClick={() => viewModel.handleSetTargetId(project)}
