@@ -1,4 +1,5 @@
 import { afterEach, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
+import { Broadcast } from '~/kernel/base/Broadcast';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { notify } from '~/kernel/ports/notify';
 import { startDataSide } from '~/kernel/ports/startDataSide';
@@ -6,6 +7,8 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Specification } from '~/data/core/specification/Specification';
 import { ReportKind } from '~/entities/report/ReportKind';
 import type { ReportTemplateChoice } from '~/entities/report/ReportTemplateChoice';
+import { ReportEvents } from '~/vocabulary/events/entities/ReportEvents';
+import type { ItemChanges } from '~/vocabulary/payloads';
 import { ReportCreatorViewModel } from './ReportCreatorViewModel';
 import type { TemplateItem } from './ReportTypeSelectionPresenter';
 
@@ -18,6 +21,7 @@ afterEach(() => void vi.restoreAllMocks());
 function openCreator(number: string, answers: Partial<Record<'getWhere' | 'getReportTypes', unknown>>) {
   vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue(answers as never);
   const creator = new ReportCreatorViewModel();
+  onTestFinished(() => creator.close());
   const onApply = vi.fn();
   const open = () =>
     creator.showDialog({
@@ -137,4 +141,30 @@ test.each([
   expect(onApply).toHaveBeenCalledOnce();
   await new Promise((resolve) => setTimeout(resolve));
   expect(notices).toHaveLength(expected);
+});
+
+test('an open form gets the next number when a colleague has taken the offered one, but keeps what the user types', async () => {
+  const numbers = ['14', '15', undefined, '16'];
+  let answer = () => {};
+  const getWhere = vi.fn(async () => {
+    if (numbers.length === 1) await new Promise<void>((resolve) => (answer = resolve));
+    const number = numbers.shift();
+    if (!number) throw new Error('no answer');
+    return [{ number }];
+  });
+  const { creator } = openCreator('9', { getWhere });
+  await creator.onSelectReportTemplate(toItem({ name: 'Act', templateId: 't' }));
+  const hear = async () => {
+    const { length } = getWhere.mock.calls;
+    Broadcast.trig(ReportEvents.onCreated, { id: 'r' } as ItemChanges<'report'>);
+    await expect.poll(() => getWhere.mock.calls.length).toBe(length + 1);
+    await new Promise((resolve) => setTimeout(resolve));
+    return creator.reportFormData.number;
+  };
+  expect([await hear(), await hear()]).toEqual(['16', '16']);
+  await hear();
+  creator.onChangeField('name', 'Act of the roof');
+  answer();
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(creator.reportFormData).toMatchObject({ name: 'Act of the roof', number: '16' });
 });

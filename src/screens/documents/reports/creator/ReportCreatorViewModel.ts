@@ -1,5 +1,6 @@
 import equal from 'fast-deep-equal';
 import { action, computed, makeObservable, observableRef, runInAction } from 'mobx';
+import { followEvents } from '~/kernel/base/followEvents';
 import { whileShown } from '~/kernel/base/whileShown';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { latestOnly } from '~/kernel/values/latestOnly';
@@ -8,6 +9,7 @@ import { Operators } from '~/data/core/specification/Operators';
 import type { ReportKind } from '~/entities/report/ReportKind';
 import type { ReportTemplateChoice } from '~/entities/report/ReportTemplateChoice';
 import { type DialogParams, DialogViewModel } from '~/components/view-models/DialogViewModel';
+import { ReportEvents } from '~/vocabulary/events/entities/ReportEvents';
 import type { ReportFormData } from './ReportFormData';
 import { ReportTypeSelectionPresenter, type TemplateItem } from './ReportTypeSelectionPresenter';
 import { ReportUtils } from './ReportUtils';
@@ -51,7 +53,11 @@ export class ReportCreatorViewModel extends DialogViewModel<ReportCreatorParams>
   private lastNumber: string | null = null;
   /** The numbers of documents that the server is still making, by kind. It may need a minute, and the next issue gets its document sooner. */
   private readonly numbersInWork = new Map<string, string>();
-  private readonly subscriptions = whileShown(() => [() => this.close()]);
+  private readonly subscriptions = whileShown(() => [
+    () => this.close(),
+    // A colleague's document may have taken the number that stands in the form.
+    followEvents([ReportEvents.onCreated], () => this.offerAgain()),
+  ]);
 
   constructor() {
     super();
@@ -122,7 +128,7 @@ export class ReportCreatorViewModel extends DialogViewModel<ReportCreatorParams>
       ? null
       : (this.numbersInWork.get(kindOf(template)) ??
         (await ReportUtils.getNumberFromLastReport([findSameKind(template)])));
-    if (!isNewest()) return;
+    if (!isNewest() || (this.showFormData && !last)) return;
     this.lastNumber = last;
     runInAction(() => {
       this.chosenTemplate = null;
@@ -134,6 +140,7 @@ export class ReportCreatorViewModel extends DialogViewModel<ReportCreatorParams>
   };
 
   onChangeField = <Name extends keyof ReportFormData>(field: Name, value: ReportFormData[Name]): void => {
+    this.dropChoice();
     this.reportFormData = { ...this.reportFormData, [field]: value };
   };
 
@@ -156,6 +163,11 @@ export class ReportCreatorViewModel extends DialogViewModel<ReportCreatorParams>
     const isCountedOn = this.lastNumber && number !== this.lastNumber && number === this.offeredFormData.number;
     if (isCountedOn) void tellOfSameNumber(making, number, findSameKind(report));
   };
+
+  private async offerAgain(): Promise<void> {
+    const { currentReportTemplate } = this.selection;
+    if (currentReportTemplate && !this.hasChanges) await this.onSelectReportTemplate(currentReportTemplate);
+  }
 
   private dropChoice(): void {
     this.choices.drop();
