@@ -8,6 +8,7 @@ test.each([
   ['a dot at the end can be deleted', '12|', '12|'],
   ['pasted digits', '12032024|', '12.03.2024|'],
   ['a pasted date of another style', ' 12/03/2024|', '12.03.2024|'],
+  ['a pasted date without zeros', '1.2.2027|', '01.02.2027|'],
   ['letters', 'ab|', '|'],
   ['a ninth digit', '12.03.20245|', '12.03.2024|'],
   ['deleting in one group leaves the others', '1|.03.2024', '1|.03.2024'],

@@ -4,7 +4,7 @@ const isDigit = (character: string) => character >= '0' && character <= '9';
 const digitsOf = (text: string) => text.replace(/\D/g, '');
 
 /** Writes digits into the groups of a mask. Any other character ends a group, so that editing one leaves the others. */
-function fill(typed: string, mask: string): string {
+function fill(typed: string, mask: string, isAtEnd: boolean): string {
   const groups = mask.split(/[^_]/);
   const separators = mask.replaceAll(PLACE, '');
   const filled = [''];
@@ -14,13 +14,14 @@ function fill(typed: string, mask: string): string {
     if (isDigit(character) && !isFull) filled[place] += character;
     else if (filled.length < groups.length) filled.push(isDigit(character) ? character : '');
   }
-  // Pads a group that was just ended: "1." becomes "01.", and the year of "05.12.26 " becomes 2026.
-  const closed = filled.length - 2;
-  if (filled.at(-1) === '' && filled[closed]) {
-    const { length } = groups[closed]!;
-    filled[closed] = filled[closed].padStart(length, length === 4 ? '2000' : '0');
-  }
-  return filled.map((group, place) => (place ? separators[place - 1] : '') + group).join('');
+  // Pads a group that was just ended: "1." becomes "01.", and the year of "05.12.26 " becomes 2026. In a pasted date, all are ended.
+  const last = filled.length - 1;
+  const padded = filled.map((group, place) => {
+    const { length } = groups[place]!;
+    const isEnded = place < last && (isAtEnd || (place === last - 1 && !filled[last]));
+    return group && isEnded ? group.padStart(length, length === 4 ? '2000' : '0') : group;
+  });
+  return padded.map((group, place) => (place ? separators[place - 1] : '') + group).join('');
 }
 
 /** Returns the text and the caret position of a field with a mask such as "__.__.____" after an edit. */
@@ -30,6 +31,6 @@ export function applyMask(typed: string, caret: number, mask: string): { text: s
   // In a full field, a typed digit overwrites the next one.
   const isOver = digitsOf(typed).length > mask.split(PLACE).length - 1;
   const after = isOver ? typed.slice(caret).replace(/^\D*\d/, '') : typed.slice(caret);
-  const text = fill(before + after, mask);
-  return { text, caret: after ? fill(before, mask).length : text.length };
+  const text = fill(before + after, mask, !after);
+  return { text, caret: after ? fill(before, mask, false).length : text.length };
 }
