@@ -78,8 +78,10 @@ export class StoredCommands {
    */
   listLate(entry: QueueEntry): QueueEntry[][] {
     if (entry.command.action !== CommandType.UPDATE || entry.isCompared) return [];
-    const isLate = ({ command }: QueueEntry) =>
-      (command.data as PatchData).entered && Date.now() - command.createdDate > LATE_MS;
+    const isLate = ({ command }: QueueEntry) => {
+      const { entered, formerLists } = command.data as PatchData;
+      return (entered || formerLists) && Date.now() - command.createdDate > LATE_MS;
+    };
     const updates = this.entries.filter(
       ({ command }) => command.action === CommandType.UPDATE && command.context === entry.command.context,
     );

@@ -19,6 +19,8 @@ export interface DifferentValue {
   seen: readonly unknown[];
   /** Entered before the user's own value, which replaces it. */
   isOlder: boolean;
+  /** The row of a table that has the value. */
+  row?: PlainItem;
 }
 
 /**

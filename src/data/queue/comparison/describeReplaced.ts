@@ -1,6 +1,7 @@
 import isEqual from 'fast-deep-equal';
 import { DateUtils } from '~/kernel/dates/DateUtils';
 import { translateText } from '~/kernel/ports/translateText';
+import { escapeHtml } from '~/kernel/text/escapeHtml';
 import type { PlainItem } from '../../core/entity/PlainItem';
 import { readPointer } from '../applyPatch';
 import { type FormField, isTypedField } from '../merging/FormField';
@@ -57,13 +58,21 @@ export function describeReplaced(type: string, label: string, values: readonly F
   return translateText('commandQueue.replaced', label, lines.join('<br>'));
 }
 
+/** The first text of a row, such as the name of a room. */
+function toRowName({ row = {} as PlainItem, latest }: FormValue): string {
+  const text = Object.values(row).find((value) => typeof value === 'string' && value);
+  return text && text !== latest ? `${escapeHtml(text as string)}, ` : '';
+}
+
 /** Tells the user the texts of others that his own replace. Nobody else would notice that they are gone. */
 export function describeOlder(type: string, label: string, values: readonly FormValue[], hasForm: boolean): string {
   // A script enters the text of a disabled field.
   const isTypedIn = (field: FormField) => isTypedField(field) && !field.disabled;
   const isText = ({ latest, field }: FormValue) => typeof latest === 'string' && (!field || isTypedIn(field));
-  const texts = values.filter((value) => isText(value) && !isDefault(value));
-  const lines = texts.flatMap((value) => describe(type, { ...value, own: value.latest }, hasForm));
+  const texts = values.filter((value) => (value.row ? !value.field?.disabled : isText(value)) && !isDefault(value));
+  const lines = texts.flatMap((value) =>
+    describe(type, { ...value, own: value.latest }, hasForm).map((line) => toRowName(value) + line),
+  );
   // A chosen value is listed by the name of its field alone, which says nothing here.
   const typed = lines.filter((line) => line.includes(':'));
   return typed.length ? translateText('commandQueue.replaces', label, typed.join('<br>')) : '';

@@ -2,8 +2,9 @@ import isEqual from 'fast-deep-equal';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { translateText } from '~/kernel/ports/translateText';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
+import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import type { BaseApiService } from '~/server/rest/BaseApiService';
-import type { PatchOperation } from '~/server/rest/createPatch';
+import { type PatchOperation, toPointer } from '~/server/rest/createPatch';
 import { mayArriveLater } from '~/server/rest/failures/mayArriveLater';
 import { HttpRequest } from '~/server/rest/HttpRequest';
 import { CurrentUser } from '~/server/session/CurrentUser';
@@ -13,6 +14,7 @@ import { readPointer } from '../applyPatch';
 import type { PatchData } from '../CommandDto';
 import { labelOf } from '../labelOf';
 import { findMembers, findOnlyMember, type FormField, getPreset } from '../merging/FormField';
+import { SharedLists } from '../merging/SharedLists';
 import { describeMoved, describeOlder, describeReplaced, type FormValue, isSum } from './describeReplaced';
 import { type DifferentValue, EnteredValues } from './EnteredValues';
 import { withTexts } from './withTexts';
@@ -32,7 +34,7 @@ const logger = makeLogger('command-queue');
 function findInForm(value: DifferentValue, scheme: FormField | undefined): FormValue {
   const [, ...names] = readPointer(value.path);
   let field: FormField | undefined;
-  for (const name of names) field = findMembers(field ?? scheme, name)[0] ?? field;
+  for (const name of names) field = findMembers(field?.items ?? field ?? scheme, name)[0] ?? field;
   const preset = readPath(getPreset(scheme), names) ?? getPreset(names.reduce(findOnlyMember, scheme));
   return { ...value, field, preset };
 }
@@ -52,6 +54,23 @@ const toLabel = (stored: PlainItem, form: object = {}) =>
 
 /** The time of an inspection must agree with a calendar event, which doesn't tell when it was changed. So the user's own always replaces it. */
 const isTime = ({ path }: FormValue) => ['/startTime', '/endTime'].includes(path);
+
+/** Returns what others have answered in the rows of tables, and the user's answers replace. Nothing tells which of the two is newer. */
+function findReplacedCells(stored: PlainItem, updates: readonly PatchData[]): DifferentValue[] {
+  const cells: DifferentValue[] = [];
+  const note = (list: string, ...versions: unknown[]) => {
+    if (!versions.every(isPlainObject)) return;
+    const [former, row, merged] = versions as [PlainItem, PlainItem, PlainItem];
+    for (const [name, latest] of Object.entries(row)) {
+      const isKept = latest instanceof Object || [former, merged].some((other) => isEqual(other[name], latest));
+      if (isKept || (latest ?? '') === '') continue;
+      cells.push({ path: `/${list}${toPointer(name)}`, latest, own: merged[name], seen: [], isOlder: true, row });
+    }
+  };
+  const patch = updates.flatMap((update) => update.patch);
+  SharedLists.merge(patch, stored, updates, note);
+  return cells;
+}
 
 function toReplacement(type: string, stored: PlainItem, different: FormValue[], form?: PlainItem): Replacement {
   const replaced = different.filter((value) => value.isOlder || isTime(value));
@@ -102,7 +121,7 @@ export function findReplacements(
   const find = async () => {
     const found = (await readShown(request)).flatMap((stored) => {
       const updates = updatesOf.get(stored.id) ?? [];
-      const values = EnteredValues.findDifferent(stored, updates);
+      const values = [...EnteredValues.findDifferent(stored, updates), ...findReplacedCells(stored, updates)];
       const isLost = isLostInArchive(stored, updates);
       return values.length || isLost ? { stored, values, updates, isLost } : [];
     });

@@ -1,7 +1,7 @@
 import isEqual from 'fast-deep-equal';
 import { isGroup } from '~/kernel/values/objects/isGroup';
 import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
-import { mergeEdits } from '~/kernel/values/objects/mergeEdits';
+import { mergeEdits, type MergeOptions } from '~/kernel/values/objects/mergeEdits';
 import { isIdSet } from '~/kernel/values/objects/mergeIdLists';
 import { mergeMarks } from '~/kernel/values/objects/mergeMarks';
 import type { PatchOperation } from '~/server/rest/createPatch';
@@ -45,17 +45,11 @@ function mergeLists(
   former: readonly unknown[],
   latest: unknown,
   own: unknown,
-  scripted?: readonly string[],
+  options: MergeOptions,
 ): unknown {
   if (isEqual(former, latest ?? [])) return own;
   const name = path.slice(1);
-  const merged = mergeEdits<Record<string, unknown>>(
-    { [name]: former },
-    { [name]: latest },
-    { [name]: own },
-    // `omitDefaults` sets `scripted` once it has read the form. It has then also put the prepared rows into `former`.
-    { scripted, hasPrepared: Boolean(scripted) },
-  );
+  const merged = mergeEdits<Record<string, unknown>>({ [name]: former }, { [name]: latest }, { [name]: own }, options);
   return mergeShapes(drawing, readPointer(path).at(-1)!, former, latest, own) ?? merged[name];
 }
 
@@ -81,7 +75,12 @@ export const SharedLists = {
    * Makes the patch change the lists that the server has now. `updates` are the stored updates of the item, oldest first, up to this one: the
    * server lacks them all. Each tells what the user has added and removed; while one was on its way, the next may have begun without it.
    */
-  merge(patch: PatchOperation[], stored: PlainItem, updates: readonly PatchData[]): PatchOperation[] {
+  merge(
+    patch: PatchOperation[],
+    stored: PlainItem,
+    updates: readonly PatchData[],
+    onRow?: MergeOptions['onRow'],
+  ): PatchOperation[] {
     const paths = new Set(updates.flatMap(({ formerLists = {} }) => Object.keys(formerLists)));
     return [...paths].reduce((merged, path) => {
       if (!merged.some(reaches(path))) return merged;
@@ -97,7 +96,9 @@ export const SharedLists = {
         const isWithMark = names.length > 0 && !isOwnAnswer(last.value, names);
         if (!former || (isWithMark && update === updates.at(-1))) return merged;
         own = readPath(last.value, names);
-        value = mergeLists(path, drawing, former, value, own, update.scripted?.[path]);
+        const scripted = update.scripted?.[path];
+        // `omitDefaults` sets `scripted` once it has read the form. It has then also put the prepared rows into `former`.
+        value = mergeLists(path, drawing, former, value, own, { scripted, hasPrepared: Boolean(scripted), onRow });
       }
       const isGone = own === undefined && isEqual(value, []);
       return value && !isGone ? [...merged.filter((other) => other.path !== path), { op: 'add', path, value }] : merged;

@@ -19,6 +19,8 @@ export interface MergeOptions {
   scripted?: readonly string[];
   /** The base has the rows that the form had prepared. By default, they are guessed when two people have begun the same list. */
   hasPrepared?: boolean;
+  /** Called for each row of a list that is in all versions, also with the merged one. */
+  onRow?: (path: string, former: unknown, latest: unknown, merged: unknown) => void;
 }
 
 /** What people have filled in lies in this field of a form. */
@@ -34,7 +36,11 @@ function mergeAnswers(
   const [known, latest, own] = [base ?? [], received ?? [], local ?? []];
   if (!ANSWER.test(path) || !Array.isArray(known) || !Array.isArray(latest) || !Array.isArray(own)) return undefined;
   const former = known.length || options.hasPrepared ? known : findPrepared(latest, own);
-  const mergeRow = (...row: [unknown, unknown, unknown]) => mergeValue(`${path}/row`, ...row, options);
+  const mergeRow = (...row: [unknown, unknown, unknown]) => {
+    const merged = mergeValue(`${path}/row`, ...row, options);
+    options.onRow?.(path, row[0], row[1], merged);
+    return merged;
+  };
   return mergeRows(former, latest, own, mergeRow, options.mayHoldOwn, options.scripted);
 }
 
