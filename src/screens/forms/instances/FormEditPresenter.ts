@@ -1,5 +1,6 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { type FollowedEvent, followEvents, onlyIf } from '~/kernel/base/followEvents';
+import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
 import { notify } from '~/kernel/ports/notify';
 import { latestOnly } from '~/kernel/values/latestOnly';
@@ -41,6 +42,8 @@ export abstract class FormEditPresenter<Item extends StoredItem>
   /** All saves so far. What is read beside one may lack it, and would show the user his former values. Never rejects. */
   saving?: Promise<unknown>;
   private readonly saves = latestOnly();
+  /** Counts the events that the item may have changed with, and those that the screen shows. */
+  private news = { heard: 0, shown: 0 };
 
   constructor() {
     super();
@@ -102,7 +105,16 @@ export abstract class FormEditPresenter<Item extends StoredItem>
       WebsocketEvents.onSocketOpen,
       onlyIf(FormEvents.onUpdated, ({ id }) => id === this.item?.formId),
     ];
-    return [followEvents(events, () => this.reread())];
+    const count =
+      (event: FollowedEvent): FollowedEvent =>
+      (onChange) => {
+        const listen = () => {
+          this.news.heard++;
+          onChange();
+        };
+        return typeof event === 'function' ? event(listen) : onEvents(event, listen);
+      };
+    return [followEvents(events.map(count), () => this.reread())];
   }
 
   protected reset(): void {
@@ -132,11 +144,13 @@ export abstract class FormEditPresenter<Item extends StoredItem>
 
   /** Returns false if the answer was no longer wanted. */
   protected async read({ id }: Opening, isWanted: () => boolean): Promise<boolean> {
+    const { heard } = this.news;
     const item = await this.readItem(id);
     const form = item && (await readForm(item.formId));
     if (!isWanted()) return false;
     if (item) {
       this.session.receive(item, form);
+      this.news.shown = heard;
       void this.readUsers(item);
     } else if (this.isOpen) this.onMissing();
     return true;
@@ -151,10 +165,12 @@ export abstract class FormEditPresenter<Item extends StoredItem>
   }
 
   private async save(): Promise<boolean> {
-    const { session, saving } = this;
+    const { session, saving, opening } = this;
     // Measured against the stored item, a value that is set back while it is being saved would be no change.
     await saving;
     try {
+      // The form's rules work out totals from the rows that the screen shows.
+      if (this.news.heard > this.news.shown) await this.read(opening!, () => session === this.session);
       await session.save((item, base) => this.store(item, base));
       return true;
     } catch (failure) {

@@ -19,6 +19,7 @@ import { FormInstance } from '~/entities/form-instance/FormInstance';
 import { HookContextClass } from '~/entities/hook/HookContextClass';
 import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
 import { Route } from '~/page-framework/router/Route';
+import { FormInstanceEvents } from '~/vocabulary/events/entities/FormInstanceEvents';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { HOOK_TYPE } from '~/vocabulary/HOOK_TYPE';
 import { AddFormInstanceDialogPresenter } from './AddFormInstanceDialogPresenter';
@@ -45,6 +46,13 @@ const hooks = ['() => true', '() => false'].map((script, index) => ({
   hookType: HOOK_TYPE.CAN_CREATE,
   function: script,
 }));
+
+hooks.push({
+  id: 'total',
+  form: 'sums',
+  hookType: HOOK_TYPE.ON_CHANGE as never,
+  function: '({ item }) => ({ ...item, data: { ...item.data, total: _.sum(item.data.rows) } })',
+});
 
 const rest = new RecordingRestService(async (request, body) => {
   await held;
@@ -78,6 +86,19 @@ test('a value that is set back while its save is under way is saved too', async 
   dialog.onChangeData({ floor: 1, room: 2 });
   await Promise.all([first, dialog.onClickSaveChanges()]);
   expect([dialog.item!.data, stored]).toMatchObject([{ floor: 1, room: 2 }, { data: { floor: 1, room: 2 } }]);
+  dialog.onClose();
+});
+
+test('a total counts the row that a colleague has saved just before', async () => {
+  stored = { id: 'i', formId: 'sums', createdDate: 1, data: { rows: [1], total: 1 } } as PlainItem;
+  const dialog = new EditDialog();
+  await dialog.showModal({ id: 'i' });
+  dialog.onChangeData({ rows: [1, 20], total: 1 });
+  expect(dialog.item!.data).toEqual({ rows: [1, 20], total: 21 });
+  stored = { ...stored, data: { rows: [1, 300], total: 301 } };
+  Broadcast.trig(FormInstanceEvents.onUpdated, { id: 'i', data: { rows: [1, 300], total: 301 } });
+  await dialog.onClickSaveChanges();
+  expect(stored.data).toEqual({ rows: [1, 20, 300], total: 321 });
   dialog.onClose();
 });
 
