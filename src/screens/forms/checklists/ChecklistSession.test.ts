@@ -16,6 +16,7 @@ import { ArchiveServiceClass } from '~/data/rest/ArchiveServiceClass';
 import { RecordingRestService } from '~/data/rest/RecordingRestService.testing';
 import { FormInstanceContextClass } from '~/entities/form-instance/FormInstanceContextClass';
 import { HookContextClass } from '~/entities/hook/HookContextClass';
+import { DeviceEvents } from '~/vocabulary/events/DeviceEvents';
 import { FormInstanceEvents } from '~/vocabulary/events/entities/FormInstanceEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
@@ -144,15 +145,14 @@ test('of two people who type in the same text, the one who leaves it last is tol
   );
   onTestFinished(session.follow());
 
-  let leave = () => {};
-  const typing = vi.spyOn(Typing, 'awaitEnd').mockReturnValue(new Promise((resolve) => (leave = resolve)));
+  const typing = vi.spyOn(Typing, 'awaitEnd').mockReturnValue(new Promise(() => {}));
   onTestFinished(() => typing.mockRestore());
   for (const remark of ['T', 'Two lamps']) session.change({ ...STORED.data, remark }, true);
   stored = { ...stored, data: { ...STORED.data, remark: 'A loose handrail' } };
   Broadcast.trig(FormInstanceEvents.onUpdated, { id: 'k', data: stored.data as object });
   await vi.waitFor(() => expect(notices).toEqual([expect.stringContaining('Remark: A loose handrail')]));
   expect(session.checklist.data).toMatchObject({ remark: 'Two lamps' });
-  leave();
+  Broadcast.trig(DeviceEvents.pause, new Event('pause'));
   await vi.waitFor(() => expect(stored.data).toMatchObject({ remark: 'Two lamps' }));
   expect(rest.requests.filter((request) => request.startsWith('PATCH'))).toHaveLength(1);
 });

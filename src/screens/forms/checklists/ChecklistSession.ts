@@ -1,4 +1,5 @@
 import { followEvents, onlyIf } from '~/kernel/base/followEvents';
+import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
 import { whileShown } from '~/kernel/base/whileShown';
 import { Typing } from '~/kernel/dom/Typing';
@@ -8,6 +9,7 @@ import { sameUser } from '~/server/session/sameUser';
 import { whenServerAnswers } from '~/server/session/whenServerAnswers';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { FormInstance } from '~/entities/form-instance/FormInstance';
+import { DeviceEvents } from '~/vocabulary/events/DeviceEvents';
 import { FormInstanceEvents } from '~/vocabulary/events/entities/FormInstanceEvents';
 import { HookEvents } from '~/vocabulary/events/entities/HookEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
@@ -82,8 +84,11 @@ export class ChecklistSession {
       reread,
     );
     reread().catch((failure: unknown) => logFailure('an opened checklist could not be read again', failure));
+    // The phone may end the app before its user has left his text.
+    const endSaving = onEvents(DeviceEvents.pause, () => this.save());
     return () => {
       release();
+      endSaving();
       // Answers whose save has failed are tried once more, and the user is told again.
       this.refusal = undefined;
       this.isOpen = false;
