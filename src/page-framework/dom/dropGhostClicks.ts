@@ -1,20 +1,34 @@
 /** The longest delay between a touch and the click that the browser sends for it. */
 const LATEST_MS = 700;
+/** The longest pause within a double tap. */
+const DOUBLE_TAP_MS = 500;
+/** The farthest that its taps lie apart. Whoever quickly taps elsewhere means what lies there. */
+const DOUBLE_TAP_PX = 40;
 
 /** The page or dialog that an element belongs to. */
 const layerOf = (target: EventTarget | null) => (target as Element | null)?.closest('body > *') ?? null;
 
 /**
  * After a touch the browser sends a mouse click to whatever lies under the finger by then. A dialog that the touch itself has
- * opened must not be pressed by it.
+ * opened must not be pressed by it. Nor must the second tap of a double tap press what lay below a dialog that the first has closed.
  */
 export function dropGhostClicks(target: Pick<Window, 'addEventListener'> = window): void {
   let touched: Element | null = null;
   let touchedAt = -Infinity;
+  let [x, y] = [0, 0];
   let isGhost = false;
 
+  const isSecondTap = ({ timeStamp, changedTouches: [finger] }: TouchEvent) =>
+    touched?.isConnected === false &&
+    timeStamp - touchedAt < DOUBLE_TAP_MS &&
+    Math.hypot(finger!.clientX - x, finger!.clientY - y) < DOUBLE_TAP_PX;
+
   const noteTouch = (event: TouchEvent) => {
-    if (event.type === 'touchstart') touched = layerOf(event.target);
+    if (event.type === 'touchstart') {
+      if (isSecondTap(event)) event.stopImmediatePropagation();
+      else touched = layerOf(event.target);
+      ({ clientX: x, clientY: y } = event.changedTouches[0]!);
+    }
     touchedAt = event.timeStamp;
   };
   const drop = (event: MouseEvent) => {

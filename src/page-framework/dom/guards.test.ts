@@ -4,6 +4,7 @@ import { EventBus } from '~/kernel/base/EventBus';
 import { KeyboardPopupEvents } from '~/vocabulary/events/pages/KeyboardPopupEvents';
 import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
 import { dom, type Elements } from './dom';
+import { dropGhostClicks } from './dropGhostClicks';
 import { FixClicksClass } from './FixClicks';
 import { KeyboardPopupHelperClass } from './KeyboardPopupHelper';
 import { TapEventsClass } from './kvclick';
@@ -68,4 +69,33 @@ test('the keyboard stays up between two fields, and the field in use stands belo
   expect(heard).toEqual(['show ', 'show a', 'show ', 'show b']);
   await expect.poll(() => heard.at(-1)).toBe('hide');
   expect(document.body.classList).not.toContain('kv-keyboard-popup');
+});
+
+test.each([
+  { pause: 300, byPx: 10, presses: 0 },
+  { pause: 300, byPx: 90, presses: 1 },
+  { pause: 700, byPx: 0, presses: 1 },
+])('a tap that closes a dialog, and another on the page below it: %o', ({ pause, byPx, presses }) => {
+  const listening = new AbortController();
+  end = () => listening.abort();
+  dropGhostClicks({
+    addEventListener: (type: string, listener: EventListener, options: object) =>
+      window.addEventListener(type, listener, { ...options, signal: listening.signal }),
+  } as Window);
+  const pressed = vi.fn();
+  const row = show('<b>row</b>').on('touchstart click', pressed)[0]!;
+  const dialog = dom.parse('<div></div>').appendTo(document.body);
+  const tap = (target: Element, timeStamp: number, clientX: number) => {
+    const changedTouches = [new Touch({ identifier: 1, target, clientX })];
+    for (const type of ['touchstart', 'touchend', 'mousedown', 'mouseup', 'click']) {
+      const Kind = type.startsWith('touch') ? TouchEvent : MouseEvent;
+      const event = new Kind(type, { bubbles: true, changedTouches } as EventInit);
+      target.dispatchEvent(Object.defineProperty(event, 'timeStamp', { value: timeStamp }));
+    }
+  };
+
+  tap(dialog[0]!, 1000, 50);
+  dialog.remove();
+  tap(row, 1000 + pause, 50 + byPx);
+  expect(pressed).toHaveBeenCalledTimes(2 * presses);
 });
