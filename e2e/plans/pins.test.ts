@@ -100,6 +100,8 @@ test.each([
   const made = (await tasksOf(space.url, sheets.typicalFloor)).find(({ title }) => title === 'Ровность стяжки')!;
   const clarke = await connect(space.url, 'clarke');
   await expect.poll(() => card(page, 'comments').textContent()).toBe('0');
+  const act = [{ op: 'add', path: '/actNumber', value: '7' }];
+  await clarke.send('PATCH', '/nrs/task', { ids: [made.id], patch: act });
   await clarke.send('POST', '/nrs/comment', { text: 'Проверю завтра', parentId: made.id, parentType: 'task' });
   await expect.poll(() => card(page, 'comments').textContent()).toBe('1');
 
@@ -109,7 +111,10 @@ test.each([
 
   await page.reload();
   await awaitSheet(page);
-  const points = (await tasksOf(space.url, sheets.typicalFloor)).map((task) => (task.points as object[])[0]);
+  const stored = await tasksOf(space.url, sheets.typicalFloor);
+  // The act says that the source was repaired.
+  expect(stored.filter(({ actNumber }) => actNumber).map(({ id }) => id)).toEqual([made.id]);
+  const points = stored.map((task) => (task.points as object[])[0]);
   const zoom = 0.5;
   for (const [x, y] of [
     [1420, 970],

@@ -17,7 +17,7 @@ import type { SheetPins } from './SheetPins';
 /** Creates the task of a pin that the user has placed. If the server refuses it, the pin goes. */
 export async function storePin(pins: SheetPins, { task, points }: TaskFigureData): Promise<void> {
   const { x, y } = points[0]!;
-  // The record comes from the tool: its points are pixels, and that of a clone has the source's state and dates.
+  // The record comes from the tool: its points are pixels, and that of a clone has the source's state, dates and act.
   const record = Object.assign(task!, {
     ancestry: pins.path,
     projectsPath: PathUtils.getProjectsPath(pins.path),
@@ -27,6 +27,8 @@ export async function storePin(pins: SheetPins, { task, points }: TaskFigureData
     owner: CurrentUser.getUserId(),
     createdDate: Date.now(),
     completeDate: undefined,
+    actDate: undefined,
+    actNumber: undefined,
     isReopened: false,
   });
   pins.keepShown(record.id);
