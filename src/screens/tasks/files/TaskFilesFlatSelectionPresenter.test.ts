@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { platform } from '~/kernel/base/platform';
 import { CameraBridge, type PictureCallbacks } from '~/kernel/device/CameraBridge';
+import { GeolocationUtils } from '~/kernel/device/GeolocationUtils';
 import { Helper } from '~/kernel/Helper';
 import { addUpload, type NewUpload } from '~/kernel/ports/addUpload';
 import { CurrentUser } from '~/server/session/CurrentUser';
@@ -50,4 +51,18 @@ test('a photo belongs to the user who has opened the camera, though his session 
   camera.onSuccess!('file:///album/1.jpg');
   await taken;
   expect(uploads).toMatchObject([{ entryId: 'crack', data: { owner: 'anna' } }]);
+});
+
+test('files that are chosen together are sent in their order, although a photo is first searched for its place', async () => {
+  onTestFinished(() => void vi.restoreAllMocks());
+  vi.spyOn(GeolocationUtils, 'isGeolocationEnabled').mockReturnValue(true);
+  vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue(
+    new AttachmentController({ service: {} as never }) as never,
+  );
+  const names: unknown[] = [];
+  onTestFinished(addUpload.fill(({ data }) => void names.push(data.originalName)));
+  const files = new TaskFilesFlatSelectionPresenter();
+  files.setTask({ id: 'crack', type: 'task' });
+  await files.addFiles([new File([''], 'wall.png', { type: 'image/png' }), new File([''], 'note.txt')]);
+  expect(names).toEqual(['wall.png', 'note.txt']);
 });

@@ -99,16 +99,13 @@ export class TaskFilesFlatSelectionPresenter extends TaskRowsPresenter<Attachmen
     runInAction(() => this.uploadingFiles.clear());
   }
 
-  /** Puts the files into the upload queue. Returns the ids that their attachments will have. */
-  addFiles(files: readonly File[]): Promise<string[]> {
+  /** Puts the files into the upload queue in their order, in which they are then listed. Returns the ids that their attachments will have. */
+  async addFiles(files: readonly File[]): Promise<string[]> {
     const { task } = this;
-    if (!task) return Promise.resolve([]);
-    const add = async (file: File) => {
-      const upload = AttachmentUtils.getObjectToUpload(file);
-      await upload.updateLocation();
-      return this.addToQueue(task, upload);
-    };
-    return Promise.all(files.map(add));
+    if (!task) return [];
+    const uploads = files.map((file) => AttachmentUtils.getObjectToUpload(file));
+    await Promise.all(uploads.map((upload) => upload.updateLocation()));
+    return uploads.map((upload) => this.addToQueue(task, upload));
   }
 
   async onTakePhoto(callback: (ids: readonly string[]) => void): Promise<void> {
