@@ -24,7 +24,10 @@ const field =
 
 /** A due date is the end of its day where it was entered. When that day ends in Moscow, it has been over for seven hours in Vladivostok. */
 const ZONES_MS = 7 * 3_600_000;
-const dueUntil: Method = (dayEnd) => field('dueDate', LTE)(Number(dayEnd) + ZONES_MS);
+const due =
+  (operator: Operator): Method =>
+  (time) =>
+    field('dueDate', operator)(Number(time) + ZONES_MS);
 
 /** Expects two times that are joined by a comma. */
 const createdWithin: Method = (value) => {
@@ -44,13 +47,13 @@ const METHODS: Readonly<Record<Key, Method>> = {
   [Key.CREATED_DATE_BEGIN]: field('createdDate', GTE),
   [Key.CREATED_DATE_END]: field('createdDate', LTE),
   [Key.DUE_DATE_BEGIN]: field('dueDate', GTE),
-  [Key.DUE_DATE_END]: dueUntil,
+  [Key.DUE_DATE_END]: due(LTE),
   [Key.TODAY]: createdWithin,
   [Key.WEEK]: createdWithin,
   [Key.MONTH]: createdWithin,
   [Key.REPORT_DATE_BEGIN]: field('reportDate', GTE),
   [Key.REPORT_DATE_END]: field('reportDate', LTE),
-  [Key.OVERDUE_TODAY_DATE]: (value) => [...field('dueDate', LT)(value), ...field('state')(TaskState.OPENED)],
+  [Key.OVERDUE_TODAY_DATE]: (dayStart) => [...due(LT)(dayStart), ...field('state')(TaskState.OPENED)],
   [Key.OVERDUE_COMPLETE_DATE]: field('overDueActualCompleteDate'),
   [Key.ASSIGN_USER_ORG]: field('assignUserOrg'),
   [Key.OWNER_ORG]: field('ownerOrg'),

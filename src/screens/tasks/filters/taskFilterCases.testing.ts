@@ -50,7 +50,7 @@ export const taskFilterCases: readonly (readonly [Filters, query: object, passed
     { 'createdDate.gte': 1000, 'createdDate.lte': 2000 },
     ['crack'],
   ],
-  [[['overDueToday', 5000]], { 'dueDate.lt': 5000, state: 'opened' }, ['crack']],
+  [[['overDueToday', 5000]], { 'dueDate.lt': 5000 + 7 * 3_600_000, state: 'opened' }, ['crack']],
   [[['overDueCompleteDate', true]], { overDueActualCompleteDate: true }, ['socket']],
   [[['assignUserOrg', 'contractor']], { assignUserOrg: 'contractor' }, ['crack']],
   [[['ownerOrg', 'contractor']], { ownerOrg: 'contractor' }, ['socket', 'untitled']],
