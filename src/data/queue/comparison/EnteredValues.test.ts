@@ -90,7 +90,7 @@ const issue = {
   lastModifiedDate: 0,
 };
 
-test.each<{ story: string; steps: Step[]; expected: object; told?: string; loses?: number }>([
+test.each<{ story: string; before?: PlainItem; steps: Step[]; expected: object; told?: string; loses?: number }>([
   {
     story: 'leaves what the office has entered since, and sends the rest',
     steps: [
@@ -150,6 +150,16 @@ test.each<{ story: string; steps: Step[]; expected: object; told?: string; loses
     told: 'replacedChoice Crack status',
   },
   {
+    story: 'does not close an issue that was opened again',
+    before: { ...issue, state: 'completed' },
+    steps: [
+      [1, 'office', { state: 'opened' }],
+      [30, 'phone', { state: 'verified', completeDate: 30 }],
+    ],
+    expected: { state: 'opened', completeDate: null },
+    told: 'replacedChoice Crack status',
+  },
+  {
     story: 'leaves a status that the user has only passed through',
     steps: [
       [10, 'phone', { state: 'completed' }],
@@ -196,8 +206,8 @@ test.each<{ story: string; steps: Step[]; expected: object; told?: string; loses
     expected: { state: 'completed', title: 'Wide crack', description: 'theirs' },
     told: 'archived Crack<br>title: Wide crack<br>description: &lt;mine&gt;',
   },
-])('what was entered on a phone without a network $story', async ({ steps, expected, told, loses }) => {
-  expect(await work(ObjectType.TASK, issue, steps, undefined, loses)).toMatchObject(expected);
+])('what was entered on a phone without a network $story', async ({ before = issue, steps, expected, told, loses }) => {
+  expect(await work(ObjectType.TASK, before, steps, undefined, loses)).toMatchObject(expected);
   expect(notices).toEqual(told ? [told] : []);
 });
 

@@ -54,9 +54,14 @@ const toPlain = (value: unknown) => {
 };
 const isSame = (one: unknown, other: unknown) => toPlain(one) === toPlain(other);
 
-/** Whoever reports a repair without a network can't see that it has been verified already, and doesn't mean to take that back. */
-const isVerified = (path: string, latest: unknown, own: unknown) =>
-  path === '/state' && latest === TaskState.VERIFIED && own === TaskState.COMPLETED;
+/**
+ * What a colleague has chosen before stays in these cases, since the user didn't know of it: whoever reports a repair doesn't mean to take back that
+ * it has been verified, and an issue that was opened again must not be closed by somebody who hasn't read why. By the state that the user has chosen.
+ */
+const STAYING_STATES = new Map<unknown, TaskState>([
+  [TaskState.COMPLETED, TaskState.VERIFIED],
+  [TaskState.VERIFIED, TaskState.OPENED],
+]);
 
 /** The paths of the single values that differ. Lists are merged with those of others, and a record with an id is left whole. */
 function findPaths(former: unknown, latter: unknown, path: string): string[] {
@@ -116,7 +121,7 @@ export const EnteredValues = {
       // An emptied list is no newer choice: the office has only taken out a contractor who is gone.
       if (Array.isArray(last.own) && toPlain(latest) === null) return [];
       if (isKnown && !isReplaced) return [];
-      const mustStay = isReplaced || isVerified(path, latest, last.own);
+      const mustStay = isReplaced || (path === '/state' && latest === STAYING_STATES.get(last.own));
       return [{ path, latest, own: last.own, seen, isOlder: !mustStay && last.date > changedDate + CLOCKS_MS }];
     };
     const paths = new Set(updates.flatMap(({ entered = {} }) => Object.keys(entered)));
