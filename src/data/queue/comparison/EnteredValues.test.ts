@@ -1,8 +1,9 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
 import { notify } from '~/kernel/ports/notify';
 import { translateText } from '~/kernel/ports/translateText';
 import { localStore } from '~/kernel/storage/localStore';
+import { readAnswer } from '~/server/older/readAnswer';
 import { BaseApiService } from '~/server/rest/BaseApiService';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { DomainContextProvider } from '../../core/DomainContextProvider';
@@ -323,6 +324,18 @@ test('answers that somebody else has given since stay also where another program
     [20, 'office', { data: theirs }],
   ];
   expect((await work(ObjectType.FORM_INSTANCE, before, steps)).data).toEqual({ ...theirs, crew: 2 });
+});
+
+test('a colleague is later also if the clock of the phone runs an hour ahead', async () => {
+  const answer = (time: number) => void readAnswer(JSON.stringify({ code: 0, time }));
+  answer(Date.now() - 60 * MINUTE_MS);
+  onTestFinished(() => answer(Date.now()));
+  const steps: Step[] = [
+    [70, 'phone', { description: 'mine' }],
+    [20, 'office', { description: 'theirs' }],
+  ];
+  expect(await work(ObjectType.TASK, issue, steps)).toMatchObject({ description: 'theirs' });
+  expect(notices).toEqual(['replaced Crack description: mine']);
 });
 
 test("a sum of the user's numbers stays if somebody else has answered something else", async () => {

@@ -1,6 +1,7 @@
 import isEqual from 'fast-deep-equal';
 import { isGroup } from '~/kernel/values/objects/isGroup';
 import { toPointer } from '~/server/rest/createPatch';
+import { ServerClock } from '~/server/session/ServerClock';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { TaskState } from '~/vocabulary/TaskState';
 import type { PlainItem } from '../../core/entity/PlainItem';
@@ -122,7 +123,8 @@ export const EnteredValues = {
       if (Array.isArray(last.own) && toPlain(latest) === null) return [];
       if (isKnown && !isReplaced) return [];
       const mustStay = isReplaced || (path === '/state' && latest === STAYING_STATES.get(last.own));
-      return [{ path, latest, own: last.own, seen, isOlder: !mustStay && last.date > changedDate + CLOCKS_MS }];
+      const isOlder = !mustStay && ServerClock.correct(last.date) > changedDate + CLOCKS_MS;
+      return [{ path, latest, own: last.own, seen, isOlder }];
     };
     const paths = new Set(updates.flatMap(({ entered = {} }) => Object.keys(entered)));
     const isStateReplaced = find('/state').some(({ isOlder }) => !isOlder);
