@@ -64,3 +64,20 @@ test.each([
   await compare(second!)?.catch(() => {});
   expect(ask).toHaveBeenCalledTimes(Array.isArray(answer) ? 1 : 2);
 });
+
+test('while the server fails, entries wait for the comparison, but not for ever', async () => {
+  vi.useFakeTimers({ now: ENTERED, toFake: ['Date'] });
+  vi.spyOn(CurrentUser, 'getUserId').mockReturnValue('me');
+  vi.spyOn(CurrentUser, 'isLoggedIn').mockReturnValue(true);
+  const fail = () => new HttpRequest(Promise.reject({ status: 503 }), () => {}) as never;
+  vi.spyOn(ActivityApiService.prototype, 'getActivities').mockImplementation(fail);
+  const bind = vi.spyOn(Stream, 'bindComparison');
+  LateEntries.install();
+  const [compare] = bind.mock.lastCall!;
+  MspTasksCollection.setNewList([{ id: 'a', name: 'Walls', percentComplete: 20 }]);
+  MspTaskCommandSender.sendUpdateMspTask('a', { percentComplete: 30 });
+  vi.setSystemTime(SENT);
+  const tryOnce = () => compare(Stream.getQueue()[0]!)!.catch(() => 'waits');
+  expect([await tryOnce(), await tryOnce()]).toEqual(['waits', 'waits']);
+  await expect.poll(tryOnce).toBe(true);
+});

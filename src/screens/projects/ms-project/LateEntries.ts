@@ -3,8 +3,10 @@ import { notify, UNTIL_CLOSED } from '~/kernel/ports/notify';
 import { translateText } from '~/kernel/ports/translateText';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { logFailure } from '~/server/rest/failures/logFailure';
+import { mayArriveLater } from '~/server/rest/failures/mayArriveLater';
 import { RequestUtils } from '~/server/rest/RequestUtils';
 import { sameUser } from '~/server/session/sameUser';
+import { ServerClock } from '~/server/session/ServerClock';
 import { whileAnswering } from '~/server/session/whileAnswering';
 import { CLOCKS_MS } from '~/data/queue/comparison/EnteredValues';
 import { LATE_MS } from '~/data/queue/StoredCommands';
@@ -21,6 +23,8 @@ import type { MspTaskChanges } from './MspTaskCommandSender';
 
 const FIELDS = ['percentComplete', 'start', 'finish'] as const;
 const NEWEST = { limit: 50, sort: 'createDate:cba' };
+/** A server that is being restarted is back after some tries, one a minute. One that never tells a history must still get all entries. */
+const MOST_FAILURES = 5;
 
 const { findUpdate } = MspTaskCommandChannel;
 const parser = new BaseEventParser(() => mspTaskFields);
@@ -30,6 +34,8 @@ const parser = new BaseEventParser(() => mspTaskFields);
  */
 const comparedDates = new WeakMap<StreamQueueItem, number>();
 
+let failures = 0;
+
 /** Returns what others have entered later than the user, and his own values there. `events` are those of the task, newest first. */
 function findReplaced(waiting: readonly StreamQueueItem[], events: readonly ServerEvent[]) {
   const latest: MspTaskChanges = {};
@@ -38,7 +44,7 @@ function findReplaced(waiting: readonly StreamQueueItem[], events: readonly Serv
     const entries = waiting.filter((item) => findUpdate(item)?.[field] !== undefined);
     const event = events.find(({ changes }) => changes?.some((change) => change.field === field));
     const last = entries.at(-1);
-    if (!event || !last?.entered || event.createDate + CLOCKS_MS < last.entered.date) continue;
+    if (!event || !last?.entered || event.createDate + CLOCKS_MS < ServerClock.correct(last.entered.date)) continue;
     const { [field]: value } = parser.parseEvent(event).data as MspTaskChanges;
     const known = entries.flatMap((item) => [item.entered?.seen[field], findUpdate(item)![field]]);
     if (known.includes(value)) continue;
@@ -55,6 +61,7 @@ async function giveWay(item: StreamQueueItem, id: string): Promise<boolean> {
   try {
     const history = new ActivityApiService();
     const events = await whileAnswering(() => history.getActivities({ objectId: id, ...NEWEST }).asPromise());
+    failures = 0;
     const waiting = Stream.getQueue().filter(
       (each) => each.data.userId === item.data.userId && findUpdate(each)?.id === id,
     );
@@ -70,6 +77,7 @@ async function giveWay(item: StreamQueueItem, id: string): Promise<boolean> {
     MspTasksCollection.trigUpdated({ [id]: 2 });
   } catch (failure) {
     if (RequestUtils.isLostConnectionError(failure)) throw failure;
+    if (mayArriveLater(failure) && ++failures < MOST_FAILURES) throw failure;
     logFailure('the history of a schedule could not be read', failure);
   }
   return hasValues(item);
