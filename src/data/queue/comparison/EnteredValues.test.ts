@@ -148,7 +148,6 @@ test.each<{ story: string; before?: PlainItem; steps: Step[]; expected: object; 
       [30, 'phone', { state: 'completed' }],
     ],
     expected: { state: 'verified', completeDate: 1 },
-    told: 'replacedChoice Crack status',
   },
   {
     story: 'does not close an issue that was opened again',

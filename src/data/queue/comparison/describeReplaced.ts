@@ -2,6 +2,7 @@ import isEqual from 'fast-deep-equal';
 import { DateUtils } from '~/kernel/dates/DateUtils';
 import { translateText } from '~/kernel/ports/translateText';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
+import { TaskState } from '~/vocabulary/TaskState';
 import type { PlainItem } from '../../core/entity/PlainItem';
 import { readPointer } from '../applyPatch';
 import { type FormField, isTypedField } from '../merging/FormField';
@@ -42,6 +43,8 @@ function describeAnswer(value: FormValue): string[] {
 function describe(type: string, value: FormValue, hasForm: boolean): string[] {
   const [field] = readPointer(value.path) as [string];
   if (field === 'data' && hasForm) return describeAnswer(value);
+  // Whoever reports a repair loses nothing if it has been verified.
+  if (value.own === TaskState.COMPLETED && value.latest === TaskState.VERIFIED) return [];
   const name = ENTERED_FIELDS[type]?.[field];
   return name ? [toLine(nameOf(name), isTyped(name) && typeof value.own === 'string' ? value.own : '')] : [];
 }
