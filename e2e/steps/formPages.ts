@@ -3,6 +3,7 @@ import { expect } from 'vitest';
 import { type Connection, connect } from '../../local/server/http/connect.ts';
 import { idOf } from '../../local/server/sample/idOf.ts';
 import type { Space } from './journey.ts';
+import { BETWEEN_TAPS_MS, skipTime } from './olderPages.ts';
 
 export type FormName =
   | 'concrete-pour'
@@ -27,7 +28,10 @@ export async function pressSlidIn(button: Locator): Promise<void> {
       (element) => getComputedStyle(element.closest('.floating-save, .bottom-bar')!).transform === 'none',
     );
   await expect.poll(isIn).toBe(true);
-  const hasTouch = await button.page().evaluate(() => navigator.maxTouchPoints > 0);
+  const page = button.page();
+  const hasTouch = await page.evaluate(() => navigator.maxTouchPoints > 0);
+  // Where a dialog with such a button has just closed, the next tap would count as the second of a double tap.
+  if (hasTouch) await skipTime(page, BETWEEN_TAPS_MS);
   await (hasTouch ? button.tap() : button.click());
 }
 

@@ -15,7 +15,7 @@ const isAnimating = (page: Page) =>
   });
 
 /** Advances the two clocks that the tap guards read. Timers and the date are left alone. */
-const skipTime = (page: Page, ms: number) =>
+export const skipTime = (page: Page, ms: number) =>
   page.evaluate((skipped) => {
     const now = performance.now.bind(performance);
     const timeStamp = Object.getOwnPropertyDescriptor(Event.prototype, 'timeStamp')!;
