@@ -168,14 +168,22 @@ export abstract class FormEditPresenter<Item extends StoredItem>
     const { session, saving, opening } = this;
     // Measured against the stored item, a value that is set back while it is being saved would be no change.
     await saving;
+    if (opening && this.news.heard > this.news.shown) await this.readBeforeSave(opening);
     try {
-      // The form's rules work out totals from the rows that the screen shows.
-      if (this.news.heard > this.news.shown) await this.read(opening!, () => session === this.session);
       await session.save((item, base) => this.store(item, base));
       return true;
     } catch (failure) {
       showScriptFailure(failure, this.getTexts().updateError);
       return false;
+    }
+  }
+
+  /** The form's rules work out totals from the rows that the screen shows, so it needs those that colleagues have just saved. */
+  private async readBeforeSave(opening: Opening): Promise<void> {
+    try {
+      await this.read(opening, () => opening === this.opening);
+    } catch (failure) {
+      logFailure('a form could not be read again before its save', failure);
     }
   }
 
