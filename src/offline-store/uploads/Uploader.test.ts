@@ -221,16 +221,20 @@ test('a photo waits for its task, and goes into the cache however the server tel
   expect(await cached![1]!.text()).toBe('wall');
 });
 
-test('a photo of a new task that the server refuses goes once the server turns out not to have the task', async () => {
+test('a photo of a new task outlives the time in which its user may not see the task', async () => {
   const world = new UploadWorld(true);
   await world.start();
+  world.refusal = REFUSED;
+  world.refusedIds.add('wall');
   world.add('fileSelect', photo('wall'), 'wall', { parentId: 'task' });
-  const { onDeleted } = ProjectTaskEvents;
-  world.bus.trig(CommandQueueEvents.noAccess, 'task', 'task').trig(onDeleted, { task: true });
+  // The server has made the task, but its answer was lost. The second try comes without the right.
   world.bus.trig(CommandQueueEvents.noAccess, 'task', 'task', { id: 'task' });
-  expect(world.uploader.getUploads()).toHaveLength(1);
-  world.bus.trig(onDeleted, { task: true });
-  expect(world.uploader.getUploads()).toEqual([]);
+  world.bus.trig(ProjectTaskEvents.onDeleted, { task: true }, false);
+  await world.pass(HOUR_MS);
+  world.refusedIds.clear();
+  await world.start();
+  await world.pass(HOUR_MS);
+  expect([...world.server.keys()]).toEqual(['wall']);
 });
 
 test('a photo that the server refuses is not sent again and again, waits while its task is archived, and goes with the task', async () => {

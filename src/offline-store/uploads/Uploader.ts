@@ -140,14 +140,10 @@ export class UploaderClass {
 
     const dropOfTasks = (ids: Readonly<IdMap>) => this.dropSeveralByCriteria(({ entryId }) => Boolean(ids[entryId]));
     bus.on(ProjectTaskEvents.onBeforeDeleted, dropOfTasks);
-    // A refused new task is read anew: after a lost answer, the server may have it. If not, it would refuse the files at every start.
-    const refused = new Set<string>();
-    bus.on(CommandQueueEvents.noAccess, (id, _type, creation) => {
-      if (creation) refused.add(id);
+    bus.on(ProjectTaskEvents.onDeleted, (ids, isFinal) => {
+      // Else the user may only have lost the right to see it. The server may also have a new task whose creation it seems to have refused.
+      if (isFinal) dropOfTasks(ids);
     });
-    bus.on(ProjectTaskEvents.onDeleted, (ids, isFinal) =>
-      this.dropSeveralByCriteria(({ entryId }) => Boolean(ids[entryId] && (isFinal || refused.has(entryId)))),
-    );
     const resume = (isRestored: (item: UploadItem) => boolean) => {
       const waiting = this.uploads.filter(({ item, pause }) => pause?.awaits === 'restoration' && isRestored(item));
       for (const upload of waiting) upload.pause = undefined;
