@@ -1,15 +1,18 @@
 const DAY_MS = 86_400_000;
 
-let leadMs = 0;
+let leadMs: number | undefined;
 
 /** Whoever travels, or whose old phone doesn't know a new time zone, may set the clock by hand, and it runs an hour ahead. */
 export const ServerClock = {
-  /** `time` comes with an answer. A difference of days is no wrong clock, but another kind of number. */
+  /**
+   * `time` comes with an answer. The smallest difference counts: a phone that has slept reads an answer late, and a cached one is old. One of days
+   * is no wrong clock, but another kind of number.
+   */
   onAnswer(time: number): void {
     const lead = Date.now() - time;
-    leadMs = lead > 0 && lead < DAY_MS ? lead : 0;
+    if (Math.abs(lead) < DAY_MS) leadMs = Math.min(lead, leadMs ?? lead);
   },
 
   /** By the server's clock, unless the device's one is behind: what is entered there counts as older, and its user is told of that. */
-  correct: (date: number): number => date - leadMs,
+  correct: (date: number): number => date - Math.max(leadMs ?? 0, 0),
 };

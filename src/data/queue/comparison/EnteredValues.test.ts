@@ -326,14 +326,18 @@ test('answers that somebody else has given since stay also where another program
 });
 
 test('a colleague is later also if the clock of the phone runs an hour ahead', async () => {
-  const answer = (time: number) => void readAnswer(JSON.stringify({ code: 0, time }));
-  answer(Date.now() - 60 * MINUTE_MS);
-  onTestFinished(() => answer(Date.now()));
+  const answer = (minutes: number) =>
+    void readAnswer(JSON.stringify({ code: 0, time: Date.now() - minutes * MINUTE_MS }));
+  answer(60);
+  // The phone has slept before it read this one.
+  answer(180);
+  onTestFinished(() => answer(0));
   const steps: Step[] = [
     [70, 'phone', { description: 'mine' }],
-    [20, 'office', { description: 'theirs' }],
+    [100, 'phone', { state: 'verified' }],
+    [20, 'office', { description: 'theirs', state: 'completed' }],
   ];
-  expect(await work(ObjectType.TASK, issue, steps)).toMatchObject({ description: 'theirs' });
+  expect(await work(ObjectType.TASK, issue, steps)).toMatchObject({ description: 'theirs', state: 'verified' });
   expect(notices).toEqual(['replaced Crack description: mine']);
 });
 
