@@ -1,3 +1,5 @@
+import { kvclick } from './kvclick';
+
 /** The longest delay between a touch and the click that the browser sends for it. */
 const LATEST_MS = 700;
 /** The longest pause within a double tap. */
@@ -12,7 +14,10 @@ const layerOf = (target: EventTarget | null) => (target as Element | null)?.clos
  * After a touch the browser sends a mouse click to whatever lies under the finger by then. A dialog that the touch itself has
  * opened must not be pressed by it. Nor must the second tap of a double tap press what lay below a dialog that the first has closed.
  */
-export function dropGhostClicks(target: Pick<Window, 'addEventListener'> = window): void {
+export function dropGhostClicks(
+  target: Pick<Window, 'addEventListener'> = window,
+  taps: Pick<typeof kvclick, 'imPrevent'> = kvclick,
+): void {
   let touched: Element | null = null;
   let touchedAt = -Infinity;
   let [x, y] = [0, 0];
@@ -25,7 +30,7 @@ export function dropGhostClicks(target: Pick<Window, 'addEventListener'> = windo
 
   const noteTouch = (event: TouchEvent) => {
     if (event.type === 'touchstart') {
-      if (isSecondTap(event)) event.stopImmediatePropagation();
+      if (isSecondTap(event)) taps.imPrevent();
       else touched = layerOf(event.target);
       ({ clientX: x, clientY: y } = event.changedTouches[0]!);
     }

@@ -78,12 +78,13 @@ test.each([
 ])('a tap that closes a dialog, and another on the page below it: %o', ({ pause, byPx, presses }) => {
   const listening = new AbortController();
   end = () => listening.abort();
-  dropGhostClicks({
+  const target = {
     addEventListener: (type: string, listener: EventListener, options: object) =>
       window.addEventListener(type, listener, { ...options, signal: listening.signal }),
-  } as Window);
-  const pressed = vi.fn();
-  const row = show('<b>row</b>').on('touchstart click', pressed)[0]!;
+  } as Window;
+  const [pressed, imPrevent] = [vi.fn(), vi.fn()];
+  dropGhostClicks(target, { imPrevent });
+  const row = show('<b>row</b>').on('click', pressed)[0]!;
   const dialog = dom.parse('<div></div>').appendTo(document.body);
   const tap = (target: Element, timeStamp: number, clientX: number) => {
     const changedTouches = [new Touch({ identifier: 1, target, clientX })];
@@ -97,5 +98,5 @@ test.each([
   tap(dialog[0]!, 1000, 50);
   dialog.remove();
   tap(row, 1000 + pause, 50 + byPx);
-  expect(pressed).toHaveBeenCalledTimes(2 * presses);
+  expect([pressed.mock.calls.length, imPrevent.mock.calls.length]).toEqual([presses, 1 - presses]);
 });
