@@ -1,7 +1,13 @@
 import { expect, test } from 'vitest';
 import { ObjectSearch } from './ObjectSearch';
 
-const item = { name: 'Блок А', number: 42, note: null, person: 'Белый\u00A0И.\u202FИ.'.normalize('NFD') };
+const item = {
+  name: 'Блок А',
+  number: 42,
+  note: null,
+  foreman: 'Артём Королев',
+  person: 'Белый\u00A0И.\u202FИ.'.normalize('NFD'),
+};
 
 test.each([
   ['блок', ['name'], true],
@@ -10,6 +16,8 @@ test.each([
   ['блок', ['number'], false],
   ['', ['note'], true],
   ['белый И. И.', ['person'], true],
+  ['артем', ['foreman'], true],
+  ['Королёв', ['foreman'], true],
 ])('"%s" in %j: %s', (text, fields, isFound) => {
   expect(ObjectSearch.searchInObjectFieldsData(item, fields, text)).toBe(isFound);
 });

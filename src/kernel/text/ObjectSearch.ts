@@ -3,7 +3,8 @@ import { asTyped } from './asTyped';
 type Field = string | number | null | undefined;
 type Matcher = (value: Field) => boolean;
 
-const toComparable = (text: string) => asTyped(text).toLowerCase();
+/** Most people type "е" for "ё", and would not find Артём. */
+export const toComparable = (text: string): string => asTyped(text).toLowerCase().replaceAll('ё', 'е');
 
 /**
  * Searches records by their fields, without regard to case. An empty search text finds everything. Names that are stored as a Mac or an office

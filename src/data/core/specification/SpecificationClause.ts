@@ -26,9 +26,9 @@ export class SpecificationClause {
     return this.add(Operators.ANY_OF, values);
   }
 
-  /** The text is found anywhere in the value, in either case. */
+  /** The text is found anywhere in the value, in either case. Most people type "е" for "ё". */
   regExp(text: string): SpecificationBuilder {
-    return this.add(Operators.REG_EXP, new RegExp(escapeRegExp(text), 'ig'));
+    return this.add(Operators.REG_EXP, new RegExp(escapeRegExp(text).replace(/[её]/gi, '[её]'), 'ig'));
   }
 
   startWith(text: string): SpecificationBuilder {

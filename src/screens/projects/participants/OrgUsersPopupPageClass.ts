@@ -1,4 +1,5 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { toComparable } from '~/kernel/text/ObjectSearch';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { AssignmentUtils } from '~/entities/assignment/AssignmentUtils';
@@ -32,7 +33,7 @@ const ID = 'org-users-popup';
 
 /** Whether a word of the name begins with the text: people search by the surname, too. */
 const isNamed = ({ name = '' }: User, text: string) =>
-  ` ${name.toLowerCase()}`.includes(` ${text.trim().toLowerCase()}`);
+  ` ${toComparable(name)}`.includes(` ${toComparable(text.trim())}`);
 
 /** Gives a role to people of one organisation, each by one tap. */
 export class OrgUsersPopupPageClass extends BasePopupPageClass {
