@@ -1,3 +1,4 @@
+import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { Acl } from '~/access/Acl';
 import type { Plan } from '~/entities/plan/Plan';
 import { PlanStatus } from '~/entities/plan/PlanStatus';
@@ -5,6 +6,7 @@ import type { Project } from '~/entities/project/Project';
 import type { Task } from '~/entities/task/Task';
 import { describePlace } from '~/page-framework/project/describePlace';
 import { ItemRules } from '~/page-framework/project/ItemRules';
+import { nameApart } from '~/page-framework/project/nameApart';
 import { ProjectRemoves } from '~/page-framework/project/ProjectRemoves';
 import type { TreeItem } from '~/page-framework/project/TreeItem';
 import { addressOf } from '~/page-framework/router/addressOf';
@@ -45,7 +47,8 @@ const openPage = (page: PageId, place: Record<string, string>) =>
 
 const toWorkRow = (work: Project) => {
   const row = makeProjectRow(work);
-  return { ...row, subTitle: [describePlace(work.parentId), row.subTitle].filter(Boolean).join(' · ') };
+  const subTitle = [describePlace(work.parentId), row.subTitle].filter(Boolean).join(' · ');
+  return { ...row, escapedName: escapeHtml(nameApart(work)), subTitle };
 };
 
 const toPlanRow = (plan: Plan) => ({
@@ -87,7 +90,7 @@ export function makeFavoriteGroups() {
     ...projects,
     isMember: (project) => !ItemRules.isRoot(project),
     toRow: toWorkRow,
-    archive: (work) => WorkActions.archive([work]),
+    archive: (work) => WorkActions.archive([work], [{ name: nameApart(work) }]),
   };
   return { plans, remarks, projects, works };
 }
