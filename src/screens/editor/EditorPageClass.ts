@@ -45,7 +45,7 @@ import { TaskState } from '~/vocabulary/TaskState';
 import type { PageId } from '~/vocabulary/PageId';
 import { findArchivedPlace } from '../tasks/create/findArchivedPlace';
 import { TaskFiltersStore } from '../tasks/filters/TaskFiltersStore';
-import { BindTaskMode } from './BindTaskMode';
+import { ASKED_PLACE, BindTaskMode } from './BindTaskMode';
 import { EditorHelper } from './EditorHelper';
 import { EditorState } from './EditorState';
 import { EditorStory } from './EditorStory';
@@ -55,7 +55,6 @@ import { Viewer } from './Viewer';
 import { ViewerToolsAclUpdate } from './ViewerToolsAclUpdate';
 
 const NAMESPACE = '.editor-page';
-const ASKED_PLACE = 'place to bind';
 const NO_PLAN = 'plan-loader.no-plan-data';
 /** The group of the tasks' layers. */
 const TASK_LAYERS = 'sheetTask';

@@ -44,7 +44,8 @@ test.each([
   async (id, formerSheetId, address, ...expected) => {
     onTestFinished(() => void vi.restoreAllMocks());
     const notices: string[] = [];
-    onTestFinished(notify.fill((_, key) => void notices.push(key)));
+    // One that closes by itself may be gone before the plan has loaded.
+    onTestFinished(notify.fill((_, key, options) => void notices.push(...(options?.persist ? [key] : []))));
     const plan = EntityMapper.toDomainEntity(Plan, {
       id,
       type: ObjectType.PLAN,

@@ -10,6 +10,7 @@ import { addressOf } from '~/page-framework/router/addressOf';
 import { canOpenPlan } from '~/viewer/offline/canOpenPlan';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PolicyType } from '~/vocabulary/PolicyType';
+import { ASKED_PLACE } from '../../editor/BindTaskMode';
 import type { IssueDialogViewModel } from './IssueDialogViewModel';
 import { PlanVisits } from './PlanVisits';
 import { words } from './words';
@@ -44,7 +45,8 @@ export const IssuePlanActions = {
       if (dialog.task?.id !== task.id) return;
       const place = { pl: plan.id, ...(sheet && { st: sheet.id }) };
       PlanVisits.open(dialog, addressOf('editor', { ...place, 'bind-task': task.id }));
-      if (isUnsure) notify('warning', words.key('issueDialog.checkPage'));
+      // The plan covers the notice while it loads, which may take long.
+      if (isUnsure) notify('warning', words.key('issueDialog.checkPage'), { about: ASKED_PLACE, persist: true });
     }),
 
   onOpenPlanEditor(dialog: IssueDialogViewModel, plan: Plan): void {
