@@ -1,5 +1,6 @@
 import { followEvents } from '~/kernel/base/followEvents';
 import { whileShown } from '~/kernel/base/whileShown';
+import { toComparable } from '~/kernel/text/ObjectSearch';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { showFailure } from '~/server/rest/failures/showFailure';
@@ -110,8 +111,8 @@ export class SubplansPopupClass extends BasePopupPageClass {
   }
 
   private filter(): void {
-    const text = this.scope.search.trim().toLowerCase();
-    this.scope.shown = this.rows.filter(({ name }) => name.toLowerCase().includes(text));
+    const text = toComparable(this.scope.search.trim());
+    this.scope.shown = this.rows.filter(({ name }) => toComparable(name).includes(text));
     this.scope.isEmpty = !this.scope.shown.length;
   }
 

@@ -1,4 +1,5 @@
 import { escapeHtml } from '~/kernel/text/escapeHtml';
+import { toComparable } from '~/kernel/text/ObjectSearch';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { PlanStatus } from '~/entities/plan/PlanStatus';
@@ -80,11 +81,11 @@ export class PsdListClass extends ProjectListTabClass<DocumentItem, DocumentRow>
         if (!isNewest() || !this.shown) return;
         const isOffered = ({ id, type, status }: DocumentItem) =>
           type !== ObjectType.PLAN || (status === PlanStatus.NORMAL && id !== planId);
-        const text = searchValue.toLowerCase();
+        const text = toComparable(searchValue);
         const found = (items as DocumentItem[]).filter(isOffered);
         const [projects, documents] = [
           [project as DocumentItem, ...found.filter(({ type }) => type === ObjectType.PROJECT)],
-          found.filter(({ type, name }) => type !== ObjectType.PROJECT && (name ?? '').toLowerCase().includes(text)),
+          found.filter(({ type, name }) => type !== ObjectType.PROJECT && toComparable(name ?? '').includes(text)),
         ];
         this.updateScopeItems(arrangePlans(projects, documents, { folderId, isSearching: Boolean(text) }));
       },
