@@ -25,7 +25,7 @@ import { words } from './words';
  * Two people who type in the same text would mix theirs letter by letter. So a text is saved after this pause, or when its field is left, and
  * whose text replaces another one is told that.
  */
-const TYPING_PAUSE_MS = 2000;
+const TYPING_PAUSE_MS = 3000;
 
 /** A checklist that is being filled in: each answer is saved at once, and those given during a save together after it. */
 export class ChecklistSession {
