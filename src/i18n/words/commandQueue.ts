@@ -16,6 +16,10 @@ export const commandQueue: Words = {
       'Пока не было связи, в «%s» написали другое. Теперь там ваш текст, а было:<br>%s',
       'Something else was written in “%s” while you were offline. Your text has replaced it:<br>%s',
     ],
+    overruled: [
+      'Пока не было связи, в «%s» выбрали другое: %s. Теперь действует ваш выбор, сверьтесь с коллегами',
+      'Something else was chosen in “%s” while you were offline: %s. Your own choice now applies, check with your colleagues',
+    ],
     moved: [
       'Пока не было связи, «%s» перенесли на %s. Теперь действует ваше изменение: сверьтесь с коллегами',
       '“%s” was moved to %s while you were offline. Your own change now applies instead: check with your colleagues',

@@ -142,6 +142,26 @@ test.each<{ story: string; before?: PlainItem; steps: Step[]; expected: object; 
     expected: { assignUsers: ['u1'] },
   },
   {
+    story: 'names another contractor than the office, whose contractor may have begun already: it is told',
+    steps: [
+      [1, 'office', { assignUsers: ['u2'] }],
+      [30, 'phone', { assignUsers: ['u1'] }],
+    ],
+    expected: { assignUsers: ['u1'] },
+    told: 'overruled Crack assignUsers',
+    loses: 1,
+  },
+  {
+    story: 'opens an issue again that a colleague has verified since it was seen: it is told',
+    before: { ...issue, state: 'completed' },
+    steps: [
+      [1, 'office', { state: 'verified' }],
+      [30, 'phone', { state: 'opened' }],
+    ],
+    expected: { state: 'opened' },
+    told: 'overruled Crack status',
+  },
+  {
     story: 'does not take back that a repair has been verified',
     steps: [
       [1, 'office', { state: 'verified', completeDate: 1 }],

@@ -81,6 +81,19 @@ export function describeOlder(type: string, label: string, values: readonly Form
   return typed.length ? translateText('commandQueue.replaces', label, typed.join('<br>')) : '';
 }
 
+/**
+ * Tells the user which choices of others his own replace, such as a contractor who may have begun already. To verify a repair that has been reported
+ * meanwhile takes nothing back.
+ */
+export function describeOverruled(type: string, label: string, values: readonly FormValue[]): string {
+  const names = values.flatMap(({ path, latest, own }) => {
+    const name = ENTERED_FIELDS[type]?.[path.slice(1)];
+    const isFollowed = latest === TaskState.COMPLETED && own === TaskState.VERIFIED;
+    return !name || isTyped(name) || !latest || isFollowed ? [] : nameOf(name);
+  });
+  return names.length ? translateText('commandQueue.overruled', label, names.join(', ')) : '';
+}
+
 /** Tells the user which time of an inspection his own replaces: others may come at that time. */
 export function describeMoved(label: string, { startTime, endTime }: PlainItem): string {
   if (!startTime) return translateText('commandQueue.timeRemoved', label);

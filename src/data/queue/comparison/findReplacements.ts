@@ -15,7 +15,14 @@ import type { PatchData } from '../CommandDto';
 import { labelOf } from '../labelOf';
 import { findMembers, findOnlyMember, type FormField, getPreset } from '../merging/FormField';
 import { SharedLists } from '../merging/SharedLists';
-import { describeMoved, describeOlder, describeReplaced, type FormValue, isSum } from './describeReplaced';
+import {
+  describeMoved,
+  describeOlder,
+  describeOverruled,
+  describeReplaced,
+  type FormValue,
+  isSum,
+} from './describeReplaced';
 import { type DifferentValue, EnteredValues } from './EnteredValues';
 import { withTexts } from './withTexts';
 
@@ -23,7 +30,7 @@ export interface Replacement {
   id: string;
   /** Sets what the server has now. */
   patch: readonly PatchOperation[];
-  /** Tells the user what he had entered, and which texts and whose time of an inspection he replaces. Empty if that is nothing that he knows of. */
+  /** Tells the user what he had entered, and what he replaces of others. Empty if that is nothing that he knows of. */
   notice: string;
   /** What the user's values replace, by their paths. */
   older: Readonly<Record<string, unknown>>;
@@ -82,7 +89,11 @@ function toReplacement(type: string, stored: PlainItem, different: FormValue[], 
   const patch = values.map(({ path, latest }) => ({ op: 'add' as const, path, value: latest }));
   const label = toLabel(stored, form);
   const hasForm = Boolean(form?.scheme);
-  const notices = [describeReplaced(type, label, values, hasForm), describeOlder(type, label, replaced, hasForm)];
+  const notices = [
+    describeReplaced(type, label, values, hasForm),
+    describeOlder(type, label, replaced, hasForm),
+    describeOverruled(type, label, replaced),
+  ];
   if (replaced.some(isTime)) notices.push(describeMoved(label, stored));
   return { id: stored.id, patch, notice: notices.filter(Boolean).join('<br>'), older };
 }
