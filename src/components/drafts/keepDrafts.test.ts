@@ -1,10 +1,13 @@
 import { expect, test, vi } from 'vitest';
 import { Faults } from '../../../local/phone/Faults';
 import { LocalFiles } from '../../../local/phone/LocalFiles';
+import { Broadcast } from '~/kernel/base/Broadcast';
 import { platform } from '~/kernel/base/platform';
 import { PhoneList } from '~/kernel/storage/PhoneList';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
 import { unsentLists } from '~/offline-store/storage/unsentLists';
+import { DeviceEvents } from '~/vocabulary/events/DeviceEvents';
 import { Draft } from './Draft';
 import { keepDrafts } from './keepDrafts';
 
@@ -27,8 +30,13 @@ test('a phone keeps drafts that change at the same moment, and each for its own 
   draftOf('task 3').change(' ');
   await expect.poll(stored).toEqual(['anna task 1 Crack', 'anna task 2 Leak']);
 
+  const save = vi.spyOn(PhoneDrafts, 'save');
+  first.change('Crack at stair B');
+  Broadcast.trig(DeviceEvents.pause, new Event('pause'));
+  expect(save).toHaveBeenCalledWith('task 1', 'Crack at stair B');
+
   user.mockReturnValue('boris');
   first.takeBack('sent too late');
   await new Promise((resolve) => setTimeout(resolve, 700));
-  expect(await stored()).toEqual(['anna task 1 Crack', 'anna task 2 Leak']);
+  expect(await stored()).toEqual(['anna task 1 Crack at stair B', 'anna task 2 Leak']);
 });

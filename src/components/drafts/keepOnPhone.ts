@@ -1,10 +1,12 @@
 import { reaction } from 'mobx';
+import { onEvents } from '~/kernel/base/onEvents';
 import { platform } from '~/kernel/base/platform';
 import type { Release } from '~/kernel/base/Release';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { sameUser } from '~/server/session/sameUser';
 import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
 import { Notify } from '~/components/notices/Notify';
+import { DeviceEvents } from '~/vocabulary/events/DeviceEvents';
 
 const SAVE_AFTER_MS = 500;
 /** For the notice that entries have returned. It closes with their place: after a quick "Create" it would say that nothing was created. */
@@ -31,23 +33,33 @@ export function keepOnPhone(place: string, { getText, restore }: Writing): Relea
   const isSameUser = sameUser();
   let isEnded = false;
   let stop: Release = () => {};
+  let endPause: Release = () => {};
   const isCurrent = () => !isEnded && isSameUser();
   // A message may fail after the next user has logged in.
   const save = (text: string) => void (isSameUser() && PhoneDrafts.save(place, text));
 
+  const keep = () => {
+    stop();
+    // A checklist sends each answer at once, and in a browser the session may end with that request.
+    const delay = platform.isNative ? SAVE_AFTER_MS : 0;
+    stop = reaction(getText, save, { delay, fireImmediately: true });
+  };
+
   async function start(): Promise<void> {
     const text = await PhoneDrafts.read(place);
     if (text && isCurrent()) await restore(text);
-    // A checklist sends each answer at once, and in a browser the session may end with that request.
-    const delay = platform.isNative ? SAVE_AFTER_MS : 0;
     // A comment that the server has refused may have come into its draft meanwhile.
-    if (isCurrent()) stop = reaction(getText, save, { delay, fireImmediately: true });
+    if (!isCurrent()) return;
+    keep();
+    // The phone may end the app within the delay. Its next start would take an older text for one that was not saved.
+    endPause = onEvents(DeviceEvents.pause, keep);
   }
 
   void start();
   return () => {
     isEnded = true;
     taken.delete(key);
+    endPause();
     stop();
     save('');
     Notify.close(RETURNED.about);
