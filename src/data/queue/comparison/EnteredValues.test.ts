@@ -94,13 +94,14 @@ const issue = {
 test.each<{ story: string; before?: PlainItem; steps: Step[]; expected: object; told?: string; loses?: number }>([
   {
     story: 'leaves what the office has entered since, and sends the rest',
+    before: { ...issue, state: 'completed' },
     steps: [
       [10, 'phone', { state: 'verified', completeDate: 10 }],
       [20, 'phone', { description: '<mine>' }],
       [30, 'phone', { location: 'hall' }],
-      [40, 'office', { state: 'completed', description: 'theirs' }],
+      [40, 'office', { state: 'opened', description: 'theirs' }],
     ],
-    expected: { state: 'completed', completeDate: null, description: 'theirs', location: 'hall' },
+    expected: { state: 'opened', completeDate: null, description: 'theirs', location: 'hall' },
     told: 'replaced Crack status<br>description: &lt;mine&gt;',
   },
   {
@@ -168,6 +169,15 @@ test.each<{ story: string; before?: PlainItem; steps: Step[]; expected: object; 
       [30, 'phone', { state: 'completed' }],
     ],
     expected: { state: 'verified', completeDate: 1 },
+  },
+  {
+    story: 'closes an issue also if its contractor, who did not know it, has reported the repair since',
+    steps: [
+      [10, 'phone', { state: 'verified', completeDate: 10 }],
+      [40, 'office', { state: 'completed' }],
+    ],
+    expected: { state: 'verified', completeDate: 10 },
+    loses: 1,
   },
   {
     story: 'does not close an issue that was opened again',

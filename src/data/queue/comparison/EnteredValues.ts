@@ -18,7 +18,7 @@ export interface DifferentValue {
   own: unknown;
   /** What the user has seen there before. */
   seen: readonly unknown[];
-  /** Entered before the user's own value, which replaces it. */
+  /** The user's own value replaces it: as a rule, he has entered that later. */
   isOlder: boolean;
   /** The row of a table that has the value. */
   row?: PlainItem;
@@ -63,6 +63,10 @@ const STAYING_STATES = new Map<unknown, TaskState>([
   [TaskState.COMPLETED, TaskState.VERIFIED],
   [TaskState.VERIFIED, TaskState.OPENED],
 ]);
+
+/** A repair that one has reported and the other has verified is verified, also if it was reported later: neither knew of the other. */
+export const isFollowed = (state: unknown, other: unknown): boolean =>
+  state === TaskState.COMPLETED && other === TaskState.VERIFIED;
 
 /** The paths of the single values that differ. Lists are merged with those of others, and a record with an id is left whole. */
 function findPaths(former: unknown, latter: unknown, path: string): string[] {
@@ -122,8 +126,10 @@ export const EnteredValues = {
       // An emptied list is no newer choice: the office has only taken out a contractor who is gone.
       if (Array.isArray(last.own) && toPlain(latest) === null) return [];
       if (isKnown && !isReplaced) return [];
-      const mustStay = isReplaced || (path === '/state' && latest === STAYING_STATES.get(last.own));
-      const isOlder = !mustStay && ServerClock.correct(last.date) > changedDate + CLOCKS_MS;
+      const isState = path === '/state';
+      const mustStay = isReplaced || (isState && latest === STAYING_STATES.get(last.own));
+      const mustGo = isState && isFollowed(latest, last.own);
+      const isOlder = mustGo || (!mustStay && ServerClock.correct(last.date) > changedDate + CLOCKS_MS);
       return [{ path, latest, own: last.own, seen, isOlder }];
     };
     const paths = new Set(updates.flatMap(({ entered = {} }) => Object.keys(entered)));

@@ -2,11 +2,10 @@ import isEqual from 'fast-deep-equal';
 import { DateUtils } from '~/kernel/dates/DateUtils';
 import { translateText } from '~/kernel/ports/translateText';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
-import { TaskState } from '~/vocabulary/TaskState';
 import type { PlainItem } from '../../core/entity/PlainItem';
 import { readPointer } from '../applyPatch';
 import { type FormField, isTypedField } from '../merging/FormField';
-import { type DifferentValue, ENTERED_FIELDS } from './EnteredValues';
+import { type DifferentValue, ENTERED_FIELDS, isFollowed } from './EnteredValues';
 import { isTyped, nameOf, toLine } from './withTexts';
 
 /** With what the form says of it, if it is an answer. */
@@ -44,7 +43,7 @@ function describe(type: string, value: FormValue, hasForm: boolean): string[] {
   const [field] = readPointer(value.path) as [string];
   if (field === 'data' && hasForm) return describeAnswer(value);
   // Whoever reports a repair loses nothing if it has been verified.
-  if (value.own === TaskState.COMPLETED && value.latest === TaskState.VERIFIED) return [];
+  if (isFollowed(value.own, value.latest)) return [];
   const name = ENTERED_FIELDS[type]?.[field];
   return name ? [toLine(nameOf(name), isTyped(name) && typeof value.own === 'string' ? value.own : '')] : [];
 }
@@ -81,15 +80,11 @@ export function describeOlder(type: string, label: string, values: readonly Form
   return typed.length ? translateText('commandQueue.replaces', label, typed.join('<br>')) : '';
 }
 
-/**
- * Tells the user which choices of others his own replace, such as a contractor who may have begun already. To verify a repair that has been reported
- * meanwhile takes nothing back.
- */
+/** Tells the user which choices of others his own replace, such as a contractor who may have begun already. */
 export function describeOverruled(type: string, label: string, values: readonly FormValue[]): string {
   const names = values.flatMap(({ path, latest, own }) => {
     const name = ENTERED_FIELDS[type]?.[path.slice(1)];
-    const isFollowed = latest === TaskState.COMPLETED && own === TaskState.VERIFIED;
-    return !name || isTyped(name) || !latest || isFollowed ? [] : nameOf(name);
+    return !name || isTyped(name) || !latest || isFollowed(latest, own) ? [] : nameOf(name);
   });
   return names.length ? translateText('commandQueue.overruled', label, names.join(', ')) : '';
 }
