@@ -70,7 +70,7 @@ export class AttachmentController {
     for (const upload of uploads) this.createNewAttachment(parent, upload);
   }
 
-  /** With `locate`, the queue adds the device's place before it sends the file: for a photo that was just taken. */
+  /** With `locate`, the queue adds the place of the picture before it sends the file. */
   createAttachmentWithStructure(
     structure: Maybe<AttachmentStructure>,
     parentId: Maybe<string>,

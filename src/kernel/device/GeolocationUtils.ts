@@ -3,6 +3,7 @@ import { AppConfig } from '../config/AppConfig';
 import { isPositionAllowed } from '../ports/isPositionAllowed';
 import { NumberUtils } from '../values/NumberUtils';
 import { ExifReader } from './ExifReader';
+import { FileUtils } from './files/FileUtils';
 import { GeolocationBridge } from './GeolocationBridge';
 import { LocationConsts } from './LocationConsts';
 
@@ -47,6 +48,12 @@ export const GeolocationUtils = {
         if (!retries) throw failure;
       }
     }
+  },
+
+  /** Writes the place from a picture's own tags into the target. Never rejects. */
+  async addGeolocationFromImage(target: Partial<Position>, file: Blob): Promise<void> {
+    if (!FileUtils.fileIsImage(file) || !GeolocationUtils.isGeolocationEnabled()) return;
+    Object.assign(target, await GeolocationUtils.getLocationFromImage(file));
   },
 
   isGeolocationEnabled: (): boolean => Boolean(AppConfig.features.geolocation) && isPositionAllowed(),

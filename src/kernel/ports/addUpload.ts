@@ -10,7 +10,7 @@ export interface NewUpload {
   data: Omit<UploadData, 'object'> & { object: Uploadable };
   /** The id of the attachment that the server will make. Missing when the file of an existing one is replaced. */
   attachId?: string;
-  /** Adds the device's place before the file is sent. The file is safe in the queue meanwhile. */
+  /** Adds the place before the file is sent: that of a picked picture, else the device's. The file is safe in the queue meanwhile. */
   locate?: boolean;
 }
 

@@ -88,7 +88,10 @@ const real = {
     await awaitStartContexts();
     return getUnsentCreations();
   },
-  locate: (target: UploadItem['data']) => GeolocationUtils.addGeolocationFromDevice(target),
+  locate: (target: UploadItem['data'], content: unknown) =>
+    content instanceof Blob
+      ? GeolocationUtils.addGeolocationFromImage(target, content)
+      : GeolocationUtils.addGeolocationFromDevice(target),
   /** Not the time of day, which may be set back. */
   now: () => performance.now(),
   /** Returns a function that cancels. */
@@ -384,7 +387,7 @@ export class UploaderClass {
   private async locate(upload: QueuedUpload): Promise<void> {
     upload.isLocating = true;
     const tooLate = new Promise<void>((resolve) => this.parts.delay(resolve, LOCATE_MS));
-    await Promise.race([this.parts.locate(upload.item.data), tooLate]);
+    await Promise.race([this.parts.locate(upload.item.data, upload.content), tooLate]);
     upload.isLocating = false;
     if (!this.uploads.includes(upload)) return;
     void this.save();

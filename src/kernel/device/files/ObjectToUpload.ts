@@ -1,5 +1,4 @@
 import type { UploadType } from '~/vocabulary/UploadType';
-import { FileUtils } from './FileUtils';
 import { GeolocationUtils } from '../GeolocationUtils';
 
 /** A picked file, a canvas, or a string: image data, a native address or a web address. */
@@ -21,10 +20,6 @@ export class ObjectToUpload {
 
   /** Takes the place from a picture's own tags. Never rejects. */
   async updateLocation(): Promise<void> {
-    const { object } = this;
-    if (!(object instanceof Blob) || !FileUtils.fileIsImage(object)) return;
-    if (GeolocationUtils.isGeolocationEnabled()) {
-      Object.assign(this, await GeolocationUtils.getLocationFromImage(object));
-    }
+    if (this.object instanceof Blob) await GeolocationUtils.addGeolocationFromImage(this, this.object);
   }
 }

@@ -51,7 +51,7 @@ import { UserEntriesEvents } from '~/vocabulary/events/entities/UserEntriesEvent
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { IdMap } from '~/vocabulary/payloads';
 import { PolicyType } from '~/vocabulary/PolicyType';
-import { takePhoto } from '../camera/takePhoto';
+import { takePhoto, type TakenPhoto } from '../camera/takePhoto';
 import { insertTasks, sortAttachments } from './arrangeAttachments';
 import { attachmentFilterPredicates } from './attachmentFilterPredicates';
 import { makeAttachmentFilters } from './attachmentFilters';
@@ -114,7 +114,7 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
     onTap(content, 'push-attachment-camera', () => void this.addPhoto());
     SimpleUploadButton(content.find('.push-attachment-file .input-file'), {
       onBeforeSelect: () => this.canUpload(),
-      onDone: (file) => void this.addFile(file),
+      onDone: (file) => this.addFile(file),
       onFail: (code) => code === CODE_WRONG_TYPE && notify('error', 'attachments.errors.notSupportedFile'),
     });
   }
@@ -319,20 +319,20 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
     PlanActivityRule.logAttachPhotoStart();
     const owner = CurrentUser.getUserId();
     const photo = await takePhoto();
-    if (!photo) return;
-    const structure = writeFiles().createAttachmentStructure(task, AttachmentUtils.getObjectToUpload(photo), owner);
-    writeFiles().createAttachmentWithStructure(structure, task.id, { locate: true });
+    if (photo) this.addToQueue(task, photo, owner);
   }
 
-  private async addFile(file: File): Promise<void> {
+  private addFile(file: File): void {
     const { task } = this;
     if (writeFiles().canUploadByFileSize(file)) {
       return AttachmentUtils.showMaxAttachmentError(AttachmentUtils.maxAttachmentSize);
     }
-    const upload = AttachmentUtils.getObjectToUpload(file);
-    const isSameUser = sameUser();
-    await upload.updateLocation();
-    if (isSameUser()) writeFiles().createNewAttachment(task, upload);
+    if (task) this.addToQueue(task, file);
+  }
+
+  private addToQueue(task: EntityRef, file: File | TakenPhoto, owner = CurrentUser.getUserId()): void {
+    const structure = writeFiles().createAttachmentStructure(task, AttachmentUtils.getObjectToUpload(file), owner);
+    writeFiles().createAttachmentWithStructure(structure, task.id, { locate: true });
   }
 
   private async downloadAll(): Promise<void> {

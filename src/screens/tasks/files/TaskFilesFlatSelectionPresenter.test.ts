@@ -1,7 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { platform } from '~/kernel/base/platform';
 import { CameraBridge, type PictureCallbacks } from '~/kernel/device/CameraBridge';
-import { GeolocationUtils } from '~/kernel/device/GeolocationUtils';
 import { Helper } from '~/kernel/Helper';
 import { addUpload, type NewUpload } from '~/kernel/ports/addUpload';
 import { CurrentUser } from '~/server/session/CurrentUser';
@@ -53,9 +52,8 @@ test('a photo belongs to the user who has opened the camera, though his session 
   expect(uploads).toMatchObject([{ entryId: 'crack', data: { owner: 'anna' } }]);
 });
 
-test('files that are chosen together are sent in their order, although a photo is first searched for its place', async () => {
+test('files that are chosen together are in the queue at once and in their order', () => {
   onTestFinished(() => void vi.restoreAllMocks());
-  vi.spyOn(GeolocationUtils, 'isGeolocationEnabled').mockReturnValue(true);
   vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue(
     new AttachmentController({ service: {} as never }) as never,
   );
@@ -63,6 +61,6 @@ test('files that are chosen together are sent in their order, although a photo i
   onTestFinished(addUpload.fill(({ data }) => void names.push(data.originalName)));
   const files = new TaskFilesFlatSelectionPresenter();
   files.setTask({ id: 'crack', type: 'task' });
-  await files.addFiles([new File([''], 'wall.png', { type: 'image/png' }), new File([''], 'note.txt')]);
+  void files.addFiles([new File([''], 'wall.png', { type: 'image/png' }), new File([''], 'note.txt')]);
   expect(names).toEqual(['wall.png', 'note.txt']);
 });

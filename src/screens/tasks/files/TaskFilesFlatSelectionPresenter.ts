@@ -102,10 +102,7 @@ export class TaskFilesFlatSelectionPresenter extends TaskRowsPresenter<Attachmen
   /** Puts the files into the upload queue in their order, in which they are then listed. Returns the ids that their attachments will have. */
   async addFiles(files: readonly File[]): Promise<string[]> {
     const { task } = this;
-    if (!task) return [];
-    const uploads = files.map((file) => AttachmentUtils.getObjectToUpload(file));
-    await Promise.all(uploads.map((upload) => upload.updateLocation()));
-    return uploads.map((upload) => this.addToQueue(task, upload));
+    return task ? files.map((file) => this.addToQueue(task, AttachmentUtils.getObjectToUpload(file))) : [];
   }
 
   async onTakePhoto(callback: (ids: readonly string[]) => void): Promise<void> {
@@ -116,7 +113,7 @@ export class TaskFilesFlatSelectionPresenter extends TaskRowsPresenter<Attachmen
     if (!Helper.isNative) this.returnFrom(CAMERA_PAGE);
     const owner = CurrentUser.getUserId();
     const photo = await takePhoto();
-    callback(photo ? [this.addToQueue(task, AttachmentUtils.getObjectToUpload(photo), owner, { locate: true })] : []);
+    callback(photo ? [this.addToQueue(task, AttachmentUtils.getObjectToUpload(photo), owner)] : []);
   }
 
   /** Opens the preview over the dialog. A picture that is marked there comes back through the upload queue. */
@@ -178,14 +175,9 @@ export class TaskFilesFlatSelectionPresenter extends TaskRowsPresenter<Attachmen
     ];
   }
 
-  private addToQueue(
-    task: EntityRef,
-    upload: ObjectToUpload,
-    owner = CurrentUser.getUserId(),
-    settings?: { locate: true },
-  ): string {
+  private addToQueue(task: EntityRef, upload: ObjectToUpload, owner = CurrentUser.getUserId()): string {
     const structure = writeFiles().createAttachmentStructure(task, upload, owner);
-    writeFiles().createAttachmentWithStructure(structure, task.id, settings);
+    writeFiles().createAttachmentWithStructure(structure, task.id, { locate: true });
     return structure.id;
   }
 
