@@ -145,11 +145,11 @@ test.each<{ story: string; before?: PlainItem; steps: Step[]; expected: object; 
   {
     story: 'names another contractor than the office, whose contractor may have begun already: it is told',
     steps: [
-      [1, 'office', { assignUsers: ['u2'] }],
-      [30, 'phone', { assignUsers: ['u1'] }],
+      [1, 'office', { assignUsers: ['u2'], dueDate: 5 }],
+      [30, 'phone', { assignUsers: ['u1'], dueDate: 7 }],
     ],
-    expected: { assignUsers: ['u1'] },
-    told: 'overruled Crack assignUsers',
+    expected: { assignUsers: ['u1'], dueDate: 7 },
+    told: 'overruled Crack dueDate, assignUsers',
     loses: 1,
   },
   {

@@ -84,7 +84,8 @@ export function describeOlder(type: string, label: string, values: readonly Form
 export function describeOverruled(type: string, label: string, values: readonly FormValue[]): string {
   const names = values.flatMap(({ path, latest, own }) => {
     const name = ENTERED_FIELDS[type]?.[path.slice(1)];
-    return !name || isTyped(name) || !latest || isFollowed(latest, own) ? [] : nameOf(name);
+    const isText = typeof latest === 'string' && isTyped(name ?? '');
+    return !name || isText || !latest || isFollowed(latest, own) ? [] : nameOf(name);
   });
   return names.length ? translateText('commandQueue.overruled', label, names.join(', ')) : '';
 }
