@@ -13,8 +13,8 @@ export const commandQueue: Words = {
       '“%s” was changed while you were offline. Not saved: %s',
     ],
     replaces: [
-      'Пока не было связи, в «%s» написали другое. Теперь там ваш текст, а было:<br>%s',
-      'Something else was written in “%s” while you were offline. Your text has replaced it:<br>%s',
+      'Пока не было связи, в «%s» ввели другое. Теперь там ваше, а было:<br>%s',
+      'Something else was entered in “%s” while you were offline. Yours has replaced it:<br>%s',
     ],
     overruled: [
       'Пока не было связи, в «%s» выбрали другое: %s. Теперь действует ваш выбор, сверьтесь с коллегами',

@@ -344,6 +344,25 @@ test('answers of a form that somebody else has given since stay, and the notice 
   expect(notices).toEqual(['replaced Roof Weather: Rain<br>Crew: 0<br>By<br>Dry: Yes<br>Defects: torn']);
 });
 
+test('whose answer to a point of a checklist replaces an earlier one, which he had not seen, is told that', async () => {
+  const variants = [
+    { id: 'y', name: 'Yes' },
+    { id: 'n', name: 'No' },
+  ];
+  const points = { groups: [{ id: 'a', items: [{ id: '1', name: 'Dry' }] }], variants };
+  const before = { id: 'i', type: ObjectType.FORM_INSTANCE, formId: 'f', title: 'Roof', data: { points: {} } };
+  const steps: Step[] = [
+    // The form has entered the shift by itself.
+    [1, 'office', { data: { points: { 'a.1': 'n' }, shift: 'day' } }],
+    [30, 'phone', { data: { points: { 'a.1': 'y' }, shift: 'night' } }],
+  ];
+  const shift = { title: 'Shift', enum: ['day', 'night'], default: 'day' };
+  const form = { id: 'f', scheme: { properties: { points, shift } } };
+  const { data } = await work(ObjectType.FORM_INSTANCE, before, steps, form);
+  expect(data).toEqual({ points: { 'a.1': 'y' }, shift: 'night' });
+  expect(notices).toEqual(['replaces Roof Dry: No']);
+});
+
 test('answers that somebody else has given since stay also where another program had stored empty texts and groups', async () => {
   const before = { id: 'i', type: ObjectType.FORM_INSTANCE, data: { remark: '', place: { at: '' }, walls: [] } };
   const theirs = { remark: 'dry', place: { at: 'roof' }, walls: { state: 'dry' } };

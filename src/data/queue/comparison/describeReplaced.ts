@@ -66,16 +66,16 @@ function toRowName({ row = {} as PlainItem, latest }: FormValue): string {
   return text && text !== latest ? `${escapeHtml(text as string)}, ` : '';
 }
 
-/** Tells the user the texts of others that his own replace. Nobody else would notice that they are gone. */
+/** Tells the user the texts and answers of others that his own replace. Nobody else would notice that they are gone. */
 export function describeOlder(type: string, label: string, values: readonly FormValue[], hasForm: boolean): string {
-  // A script enters the text of a disabled field.
-  const isTypedIn = (field: FormField) => isTypedField(field) && !field.disabled;
-  const isText = ({ latest, field }: FormValue) => typeof latest === 'string' && (!field || isTypedIn(field));
-  const texts = values.filter((value) => (value.row ? !value.field?.disabled : isText(value)) && !isDefault(value));
+  // A script enters the answer of a disabled field.
+  const texts = values.filter(
+    (value) => (value.row || typeof value.latest === 'string') && !value.field?.disabled && !isDefault(value),
+  );
   const lines = texts.flatMap((value) =>
     describe(type, { ...value, own: value.latest }, hasForm).map((line) => toRowName(value) + line),
   );
-  // A chosen value is listed by the name of its field alone, which says nothing here.
+  // What is stored as an id is listed by the name of its field alone, which says nothing here.
   const typed = lines.filter((line) => line.includes(':'));
   return typed.length ? translateText('commandQueue.replaces', label, typed.join('<br>')) : '';
 }
