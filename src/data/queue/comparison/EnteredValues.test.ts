@@ -344,7 +344,7 @@ test('answers of a form that somebody else has given since stay, and the notice 
   expect(notices).toEqual(['replaced Roof Weather: Rain<br>Crew: 0<br>By<br>Dry: Yes<br>Defects: torn']);
 });
 
-test('whose answer to a point of a checklist replaces an earlier one, which he had not seen, is told that', async () => {
+test('whose answers replace earlier ones, which he had not seen, is told these', async () => {
   const variants = [
     { id: 'y', name: 'Yes' },
     { id: 'n', name: 'No' },
@@ -353,14 +353,16 @@ test('whose answer to a point of a checklist replaces an earlier one, which he h
   const before = { id: 'i', type: ObjectType.FORM_INSTANCE, formId: 'f', title: 'Roof', data: { points: {} } };
   const steps: Step[] = [
     // The form has entered the shift by itself.
-    [1, 'office', { data: { points: { 'a.1': 'n' }, shift: 'day' } }],
-    [30, 'phone', { data: { points: { 'a.1': 'y' }, shift: 'night' } }],
+    [1, 'office', { data: { points: { 'a.1': 'n' }, crew: 4, by: ['u2'], shift: 'day' } }],
+    [30, 'phone', { data: { points: { 'a.1': 'y' }, crew: 5, by: ['u1'], shift: 'night' } }],
   ];
+  const crew = { title: 'Crew', type: 'number' };
+  const by = { title: 'By:', type: 'user' };
   const shift = { title: 'Shift', enum: ['day', 'night'], default: 'day' };
-  const form = { id: 'f', scheme: { properties: { points, shift } } };
+  const form = { id: 'f', scheme: { properties: { points, crew, by, shift } } };
   const { data } = await work(ObjectType.FORM_INSTANCE, before, steps, form);
-  expect(data).toEqual({ points: { 'a.1': 'y' }, shift: 'night' });
-  expect(notices).toEqual(['replaces Roof Dry: No']);
+  expect(data).toMatchObject({ points: { 'a.1': 'y' }, crew: 5, shift: 'night' });
+  expect(notices).toEqual(['replaces Roof Dry: No<br>Crew: 4']);
 });
 
 test('answers that somebody else has given since stay also where another program had stored empty texts and groups', async () => {

@@ -55,18 +55,12 @@ const toPlain = (value: unknown) => {
 };
 const isSame = (one: unknown, other: unknown) => toPlain(one) === toPlain(other);
 
-/**
- * What a colleague has chosen before stays in these cases, since the user didn't know of it: whoever reports a repair doesn't mean to take back that
- * it has been verified, and an issue that was opened again must not be closed by somebody who hasn't read why. By the state that the user has chosen.
- */
-const STAYING_STATES = new Map<unknown, TaskState>([
-  [TaskState.COMPLETED, TaskState.VERIFIED],
-  [TaskState.VERIFIED, TaskState.OPENED],
-]);
-
-/** A repair that one has reported and the other has verified is verified, also if it was reported later: neither knew of the other. */
+/** A repair that one has reported and the other has verified is verified, whoever was first: neither knew of the other. */
 export const isFollowed = (state: unknown, other: unknown): boolean =>
   state === TaskState.COMPLETED && other === TaskState.VERIFIED;
+
+/** An issue that was opened again must not be closed by somebody who hasn't read why. */
+const isClosedUnread = (state: unknown, latest: unknown) => state === TaskState.VERIFIED && latest === TaskState.OPENED;
 
 /** The paths of the single values that differ. Lists are merged with those of others, and a record with an id is left whole. */
 function findPaths(former: unknown, latter: unknown, path: string): string[] {
@@ -127,7 +121,7 @@ export const EnteredValues = {
       if (Array.isArray(last.own) && toPlain(latest) === null) return [];
       if (isKnown && !isReplaced) return [];
       const isState = path === '/state';
-      const mustStay = isReplaced || (isState && latest === STAYING_STATES.get(last.own));
+      const mustStay = isReplaced || (isState && (isFollowed(last.own, latest) || isClosedUnread(last.own, latest)));
       const mustGo = isState && isFollowed(latest, last.own);
       const isOlder = mustGo || (!mustStay && ServerClock.correct(last.date) > changedDate + CLOCKS_MS);
       return [{ path, latest, own: last.own, seen, isOlder }];

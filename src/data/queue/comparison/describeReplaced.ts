@@ -45,7 +45,7 @@ function describe(type: string, value: FormValue, hasForm: boolean): string[] {
   // Whoever reports a repair loses nothing if it has been verified.
   if (isFollowed(value.own, value.latest)) return [];
   const name = ENTERED_FIELDS[type]?.[field];
-  return name ? [toLine(nameOf(name), isTyped(name) && typeof value.own === 'string' ? value.own : '')] : [];
+  return name ? [toLine(nameOf(name), isTyped(name) ? value.own : '')] : [];
 }
 
 /** Tells the user what he had entered. Returns an empty text if that is nothing that he knows of. `label`, which is markup, names the item. */
@@ -69,23 +69,20 @@ function toRowName({ row = {} as PlainItem, latest }: FormValue): string {
 /** Tells the user the texts and answers of others that his own replace. Nobody else would notice that they are gone. */
 export function describeOlder(type: string, label: string, values: readonly FormValue[], hasForm: boolean): string {
   // A script enters the answer of a disabled field.
-  const texts = values.filter(
-    (value) => (value.row || typeof value.latest === 'string') && !value.field?.disabled && !isDefault(value),
-  );
-  const lines = texts.flatMap((value) =>
+  const answers = values.filter((value) => !value.field?.disabled && !isDefault(value));
+  const lines = answers.flatMap((value) =>
     describe(type, { ...value, own: value.latest }, hasForm).map((line) => toRowName(value) + line),
   );
-  // What is stored as an id is listed by the name of its field alone, which says nothing here.
-  const typed = lines.filter((line) => line.includes(':'));
-  return typed.length ? translateText('commandQueue.replaces', label, typed.join('<br>')) : '';
+  // What is stored as an id is listed by the name of its field alone, which says nothing here, and may end in a colon.
+  const told = lines.filter((line) => line.includes(': '));
+  return told.length ? translateText('commandQueue.replaces', label, told.join('<br>')) : '';
 }
 
 /** Tells the user which choices of others his own replace, such as a contractor who may have begun already. */
 export function describeOverruled(type: string, label: string, values: readonly FormValue[]): string {
   const names = values.flatMap(({ path, latest, own }) => {
     const name = ENTERED_FIELDS[type]?.[path.slice(1)];
-    const isText = typeof latest === 'string' && isTyped(name ?? '');
-    return !name || isText || !latest || isFollowed(latest, own) ? [] : nameOf(name);
+    return !name || isTyped(name) || !latest || isFollowed(latest, own) ? [] : nameOf(name);
   });
   return names.length ? translateText('commandQueue.overruled', label, names.join(', ')) : '';
 }

@@ -9,8 +9,8 @@ export const nameOf = (field: string) => translateText(`commandQueue.fields.${fi
 export const toLine = (name: string, text: unknown) =>
   escapeHtml((text ?? '') === '' ? name : `${name}: ${String(text)}`);
 
-/** What is not typed but chosen may be stored as an id. */
-export const isTyped = (field: string) => !['status', 'answers', 'owner', 'assignUsers'].includes(field);
+/** What is not typed but chosen may be stored as an id or a number. */
+export const isTyped = (field: string) => !['status', 'answers', 'owner', 'assignUsers', 'dueDate'].includes(field);
 
 /** The form may be gone, too. An answer of several words is a text: ids, dates and most choices are a single one. */
 function findTexts(answer: unknown): string[] {
