@@ -36,6 +36,7 @@ function Owner({ scheme: first, stored }: { scheme: FormScheme; stored: FormData
     <CustomForm
       formSchema={{ scheme }}
       formData={shown}
+      found={{ scheme: first, data: stored }}
       onChange={(next) => next.name !== 'no' && setShown(next)}
       onSubmit={onSubmit}
       onLoad={onLoad}
@@ -645,4 +646,50 @@ test('of the fields that a rule adds, an emptied one does not get its default ag
   await field('Mark').fill('');
   for (const name of ['First', 'Note']) await field(name).fill(name);
   expect(data).toEqual({ poured: true, mark: null, walls: { 1: 'First', note: 'Note' } });
+});
+
+test('whoever adds a remark to an old form keeps answers whose options are gone, but no floor of another building', async () => {
+  const choice = (title: string, options: string[], type = 'radio') => ({ type, title, enum: options });
+  const when = (name: string, answer: string, shown: object) => ({
+    properties: { [name]: { enum: [answer] }, ...shown },
+    required: Object.keys(shown),
+  });
+  const note = { type: 'string', title: 'Reason' };
+  const [floorsOfA, floorsOfB] = [['A1'], ['B1']].map((floors) => ({
+    floor: { ...choice('Floor', floors), type: 'string' },
+  }));
+  const mark = choice('Mark', ['B25', 'B30'], 'select');
+  await open(
+    {
+      properties: {
+        remark: { type: 'text', title: 'Remark' },
+        way: choice('Way', ['pump'], 'buttonSwitcher'),
+        state: choice('State', ['good', 'bad']),
+        rows: { type: 'array', items: { type: 'object', properties: { mark } } },
+        building: choice('Building', ['A', 'B']),
+      },
+      dependencies: {
+        state: { oneOf: [when('state', 'good', {}), when('state', 'bad', { note })] },
+        building: { oneOf: [when('building', 'A', floorsOfA!), when('building', 'B', floorsOfB!)] },
+      },
+    },
+    { way: 'crane', state: 'fair', rows: [{ mark: 'B15' }, { mark: 'M300' }], building: 'A', floor: 'A0' },
+  );
+  await expect.element(page.getByRole('button', { name: 'crane', pressed: true })).toBeVisible();
+  await expect.element(page.getByRole('radio', { name: 'fair' })).toBeChecked();
+  await page.getByRole('button', { name: 'Delete: 1' }).click();
+  await field('Remark').fill('dry');
+  await save.click();
+  const kept = { remark: 'dry', way: 'crane', state: 'fair', rows: [{ mark: 'M300' }] };
+  await expect.poll(() => onSubmit.mock.calls).toEqual([[{ ...kept, building: 'A', floor: 'A0' }]]);
+  await page.getByRole('radio', { name: 'B', exact: true }).click();
+  await save.click();
+  await expect.poll(messages).toEqual(['Должно быть равен одному из значений из списка']);
+  await page.getByRole('combobox', { name: 'Floor' }).click();
+  await page.getByRole('option', { name: 'B1' }).click();
+  await page.getByRole('radio', { name: 'good' }).click();
+  await expect.element(page.getByRole('radio', { name: 'fair' })).not.toBeInTheDocument();
+  await save.click();
+  const corrected = { ...kept, state: 'good', building: 'B', floor: 'B1' };
+  await expect.poll(() => onSubmit.mock.calls.at(-1)).toEqual([corrected]);
 });

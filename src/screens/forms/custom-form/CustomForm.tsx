@@ -32,7 +32,7 @@ import { formValidator } from './formValidator';
 import { getCustomFields } from './getCustomFields';
 import { getCustomWidgets } from './getCustomWidgets';
 import { protectAnswers } from './protectAnswers';
-import type { ShownForm } from './ShownForm';
+import type { FoundForm, ShownForm } from './ShownForm';
 import { ArrayFieldItemTemplate } from './templates/ArrayFieldItemTemplate';
 import { ArrayFieldTemplate } from './templates/ArrayFieldTemplate';
 import { FieldTemplate } from './templates/FieldTemplate';
@@ -56,6 +56,8 @@ export interface CustomFormProps {
   formSchema?: ShownForm;
   /** The caller keeps the data, and passes back what `onChange` reports. If it does not, the edit is taken back. */
   formData?: FormData;
+  /** For a stored item: its answers may stay if their options had been removed before. */
+  found?: FoundForm;
   /**
    * Gets the data without its empty values, save for null in place of a default. `isEdit` is false when only the defaults of the fields
    * were added, or when a field has changed its value by itself, as `update` tells.
@@ -117,6 +119,7 @@ export const CustomForm = observer((props: CustomFormProps) => {
   const isSetBack = useRef(false);
   useLayoutEffect(() => {
     kept.current = formData;
+    presenter.found = props.found;
     presenter.onUpdateField = (update) => props.onChange(updateField(formData ?? {}, update), false, update);
   });
   const { isJsonFormReady, hasFailed, schema, uiSchema, errorSchema } = presenter;

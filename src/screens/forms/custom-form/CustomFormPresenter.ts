@@ -13,12 +13,14 @@ import { ForgeDocumentEvents } from '~/vocabulary/events/entities/ForgeDocumentE
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import type { FormData } from './clearEmptyFields';
 import { CustomFormUIController } from './CustomFormUIController';
+import { FIELD_TYPES } from './FIELD_TYPES';
 import { type FieldPath, findErrors, type FormError } from './findErrors';
 import { findFieldPath } from './findFieldPath';
 import type { FormContext } from './FormContext';
 import { toErrorSchema } from './formValidator';
 import { getEntered } from './getEntered';
-import type { ShownForm } from './ShownForm';
+import { getParsedSchema } from './getParsedSchema';
+import type { FoundForm, ShownForm } from './ShownForm';
 import type { FieldUpdate } from './updateField';
 
 const { onCreated, onUpdated, onRemove } = ForgeDocumentEvents;
@@ -38,7 +40,8 @@ export class CustomFormPresenter {
   /** The form is gone, or has no scheme. */
   isMissing = false;
   errors: readonly FormError[] = [];
-  /** Set by the form. */
+  /** Both are set by the form. */
+  found?: FoundForm;
   onUpdateField?: (update: FieldUpdate) => void;
   /** For the widgets and fields, which can report nothing but values to the form. */
   readonly formContext: FormContext = {
@@ -160,7 +163,19 @@ export class CustomFormPresenter {
   private findErrors(data: FormData): FormError[] {
     const unfinished = this.findUnfinished();
     const others = findErrors(this.schema, getEntered(data, this.schema));
-    return [...unfinished, ...others.filter((error) => !isAmong(unfinished, error))];
+    const former = new Set<string | undefined>(others.some(({ choice }) => choice) ? this.findFormer() : []);
+    return [...unfinished, ...others.filter((error) => !isAmong(unfinished, error) && !former.has(error.choice))];
+  }
+
+  /**
+   * The answers that had lost their options before: whoever adds a remark to an old form must not have to replace a true answer. When other
+   * options are offered, as the floors of another building, it has to follow.
+   */
+  private findFormer(): string[] {
+    const { scheme, data } = this.found ?? {};
+    if (!scheme) return [];
+    const { parsedSchema } = getParsedSchema(scheme, { schemaTypes: FIELD_TYPES, uiEntries: {} });
+    return findErrors(parsedSchema, getEntered(data, parsedSchema)).flatMap(({ choice }) => choice ?? []);
   }
 
   private setErrors(errors: readonly FormError[]): void {

@@ -5,3 +5,8 @@ export interface ShownForm {
   /** A `FormScheme`. */
   scheme?: object | null;
 }
+
+/** A stored item and its form before the user's edits. */
+export interface FoundForm extends Pick<ShownForm, 'scheme'> {
+  data?: object;
+}

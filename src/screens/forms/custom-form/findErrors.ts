@@ -9,6 +9,8 @@ export type FieldPath = readonly (string | number)[];
 /** What is wrong with one value of a form. */
 export interface FormError extends RJSFValidationError {
   path: FieldPath;
+  /** For an answer that is no option: the answer with the options. */
+  choice?: string;
 }
 
 const SIGNS: Readonly<Record<string, string>> = {
@@ -41,8 +43,11 @@ validator.attributes.dependencies = (instance, schema, options, context) => {
       isValid({ properties: { [key]: properties?.[key] ?? {} } }, instance);
     const { oneOf = [], ...others } = rule as RJSFSchema;
     const given = oneOf.filter((shape) => isGiven(Object(shape)));
-    // An answer whose option has been removed has no shape. If its field is locked, too, nobody can correct it.
-    const isLost = !given.length && Object(schema.properties?.[key]).disabled;
+    // An answer whose option has been removed has no shape. Its field reports that, unless the answer may stay.
+    const { enum: values, oneOf: choices } = Object(shown?.[key]) as RJSFSchema;
+    const offered = values ?? choices?.map((choice) => Object(choice).const);
+    const isLost =
+      !given.length && (Object(schema.properties?.[key]).disabled || offered?.includes(instance[key]) === false);
     return given.length === 1 || isLost ? { allOf: [others, ...given] } : rule;
   });
   return validator.validate(instance, { allOf }, options, context);
@@ -69,6 +74,8 @@ function findTwins(items: readonly unknown[]): { i: number; j: number } {
 const countItems = (schema: ValidationError['schema']): number =>
   [Object(schema).items].flat().filter((item) => item !== false).length;
 
+const isChoice = ({ name }: ValidationError) => ['enum', 'oneOf', 'const'].includes(name);
+
 function getKeyword({ name, instance }: ValidationError): string {
   if (name === 'items') return 'additionalItems';
   // An added row that is still empty.
@@ -76,7 +83,8 @@ function getKeyword({ name, instance }: ValidationError): string {
 }
 
 function toFormError(error: ValidationError): FormError {
-  const { argument, instance } = error;
+  const { argument, instance, schema } = error;
+  const choice = isChoice(error) ? JSON.stringify([instance, Object(schema)[error.name]]) : undefined;
   const keyword = getKeyword(error);
   // What lacks a value reports it, but the message belongs to the missing field.
   const path = error.name === 'required' && argument !== undefined ? [...error.path, String(argument)] : error.path;
@@ -95,7 +103,7 @@ function toFormError(error: ValidationError): FormError {
   };
   const textKey = keyword === 'pattern' && property === '.email' ? 'emailWrongFormat' : keyword;
   const message = hasText(textKey) ? words.text(`error.${textKey}`, params) : words.text('checkErrors');
-  return { name: keyword, property, path, params, message, stack: `${property} ${message}` };
+  return { name: keyword, property, path, choice, params, message, stack: `${property} ${message}` };
 }
 
 /** The options of a choice tell its type, and a text field shows a number as well as a text. */
@@ -120,8 +128,8 @@ export function findFieldsTo(path: FieldPath, schema: RJSFSchema, data: unknown)
  * Nobody could correct a locked answer, or one in a locked table, whose option the organisation has removed since, and the form could never be
  * saved again.
  */
-const isLockedChoice = ({ name, path }: ValidationError, schema: RJSFSchema, data: unknown) =>
-  ['enum', 'oneOf', 'const'].includes(name) && findFieldsTo(path, schema, data).some(({ disabled }) => disabled);
+const isLockedChoice = (error: ValidationError, schema: RJSFSchema, data: unknown) =>
+  isChoice(error) && findFieldsTo(error.path, schema, data).some(({ disabled }) => disabled);
 
 export function isValid(schema: RJSFSchema, data: unknown, { definitions }: RJSFSchema = schema): boolean {
   return validator.validate(data, { ...schema, ...(definitions && { definitions }) } as object).valid;

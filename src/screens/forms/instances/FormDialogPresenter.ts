@@ -7,7 +7,7 @@ import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { Route } from '~/page-framework/router/Route';
 import type { MountedDialog } from '~/components/root/mountInBody';
 import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
-import type { ShownForm } from '../custom-form/ShownForm';
+import type { FoundForm, ShownForm } from '../custom-form/ShownForm';
 import { type FormSession, showScriptFailure } from '../session/FormSession';
 import { keepDraft } from '../session/keepDraft';
 import type { ScriptedItem } from '../session/ScriptedItem';
@@ -61,6 +61,10 @@ export abstract class FormDialogPresenter<Item extends ScriptedItem, Opening ext
 
   get form(): ShownForm | undefined {
     return this.session.form;
+  }
+
+  get found(): FoundForm | undefined {
+    return this.session.found;
   }
 
   get hasChanges(): boolean {

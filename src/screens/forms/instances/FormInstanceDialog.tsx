@@ -25,6 +25,7 @@ export const FormInstanceDialog = observer(({ presenter }: { presenter: FormInst
           {...screen}
           formInstance={formInstance}
           form={form}
+          found={presenter.found}
           formRef={customForm}
           onChange={presenter.onChangeData}
           onSubmit={() => void presenter.onClickSaveChanges()}

@@ -7,7 +7,7 @@ import type { TabProps } from '~/components/dialogs/parts/TabProps';
 import { CustomForm, type CustomFormProps } from '../custom-form/CustomForm';
 import type { ShownForm } from '../custom-form/ShownForm';
 
-interface Props extends TabProps, Pick<CustomFormProps, 'formRef' | 'onChange' | 'onSubmit'> {
+interface Props extends TabProps, Pick<CustomFormProps, 'found' | 'formRef' | 'onChange' | 'onSubmit'> {
   formInstance?: FormInstance;
   form?: ShownForm;
   /** Shown in place of the form's title. */
@@ -18,6 +18,7 @@ export function FormInstanceMainTab({
   formInstance,
   form,
   title = form?.title,
+  found,
   formRef,
   onChange,
   onSubmit,
@@ -31,6 +32,7 @@ export function FormInstanceMainTab({
         formId={formInstance.formId}
         formSchema={form}
         formData={formInstance.data}
+        found={found}
         formRef={formRef}
         onChange={onChange}
         onSubmit={onSubmit}

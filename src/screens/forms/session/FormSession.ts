@@ -11,7 +11,7 @@ import { labelOf } from '~/data/queue/labelOf';
 import type { FormField } from '~/data/queue/merging/FormField';
 import type { FormData } from '../custom-form/clearEmptyFields';
 import { type FieldUpdate, updateField } from '../custom-form/updateField';
-import type { ShownForm } from '../custom-form/ShownForm';
+import type { FoundForm, ShownForm } from '../custom-form/ShownForm';
 import { findTyped } from './findTyped';
 import { layEdits } from './layEdits';
 import type { ScriptedItem } from './ScriptedItem';
@@ -52,6 +52,7 @@ export class FormSession<Item extends ScriptedItem> {
   /** Replaced, never changed. */
   item?: Item;
   form?: ShownForm;
+  found?: FoundForm;
   /** Whether the hook "viewUpdate" lets the user choose another status. */
   canChangeStatus = true;
   /** The item as last received or sent. */
@@ -150,6 +151,7 @@ export class FormSession<Item extends ScriptedItem> {
     if (form) this.attempt(() => this.updateForm(form), Boolean(form.scheme));
     // A failed "viewUpdate" must not leave an empty screen.
     this.form ??= form;
+    if (this.item === this.unedited) this.found = { scheme: this.form?.scheme, data: received.data };
   }
 
   /**

@@ -39,6 +39,7 @@ export const InspectionRequestMainTab = observer(({ presenter, formRef, ...tab }
           formId={item.formId}
           formSchema={form}
           formData={item.data}
+          found={presenter.found}
           formRef={formRef}
           onChange={presenter.onChangeData}
           onSubmit={() => void presenter.onClickSaveChanges()}

@@ -5,6 +5,7 @@ import FormHelperText from '@mui/material/FormHelperText';
 import type { WidgetProps } from '@rjsf/utils';
 import { useId } from 'react';
 import { CustomLabel } from '~/components/lists/items/CustomLabel';
+import { findRemoved } from './widgetLook';
 
 /** What scrolls is also cut off above and below: the padding leaves room for the touch areas of the buttons. */
 const ROW = { display: 'flex', gap: 1, overflowX: 'auto', scrollbarWidth: 'none', my: -0.25, py: 0.25 } as const;
@@ -28,7 +29,7 @@ export function ButtonSwitcherWidget({
     <FormControl fullWidth id={id} role="group" aria-labelledby={labelId} error={rawErrors.length > 0}>
       <CustomLabel id={labelId} label={label} required={required} />
       <Box sx={ROW}>
-        {values.map((option, index) => {
+        {[...values, ...findRemoved(value, values).map(({ label: each }) => each)].map((option, index) => {
           const isChosen = option === String(value);
           return (
             <Button

@@ -1,10 +1,11 @@
 import type { WidgetProps } from '@rjsf/utils';
 import { RadioOrButtonGroup } from '~/components/RadioOrButtonGroup';
-import { remarkOf } from './widgetLook';
+import { findRemoved, remarkOf } from './widgetLook';
 
 /** One of a few values, as radio buttons or as coloured buttons. */
 export function RadioWidget({ id, label, hideLabel, schema, value, options, rawErrors, ...props }: WidgetProps) {
   const { enumOptions = [], enumDisabled = [], inline } = options;
+  const values = enumOptions.map((option) => String(option.value));
   const { error, helperText } = remarkOf({ schema, rawErrors });
   return (
     <RadioOrButtonGroup
@@ -15,7 +16,7 @@ export function RadioWidget({ id, label, hideLabel, schema, value, options, rawE
       isError={error}
       helperText={helperText}
       value={value}
-      enumOptions={enumOptions.map((option) => ({
+      enumOptions={[...enumOptions, ...findRemoved(value, values)].map((option) => ({
         value: option.value ?? '',
         label: option.label || option.schema?.title || '',
         color: (option.schema as { color?: string } | undefined)?.color,

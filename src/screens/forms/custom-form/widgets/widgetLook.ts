@@ -1,4 +1,10 @@
-import type { RJSFSchema } from '@rjsf/utils';
+import type { EnumOptionsType, RJSFSchema } from '@rjsf/utils';
+
+/** The answer, if its option has been removed. Without it, the choice would look as if nobody had answered. */
+export function findRemoved(answer: unknown, options: readonly string[]): EnumOptionsType[] {
+  const label = typeof answer === 'string' || typeof answer === 'number' ? String(answer) : '';
+  return label && !options.includes(label) ? [{ value: answer, label }] : [];
+}
 
 interface Told {
   schema: RJSFSchema;
