@@ -190,11 +190,11 @@ test.each<{ story: string; before?: PlainItem; steps: Step[]; expected: object; 
     told: 'replacedChoice Crack status',
   },
   {
-    story: 'leaves a status that the user has only passed through',
+    story: 'leaves a status that the user has only passed through, and put back',
     steps: [
+      [1, 'office', { state: 'completed' }],
       [10, 'phone', { state: 'completed' }],
       [20, 'phone', { state: 'opened' }],
-      [30, 'office', { state: 'completed' }],
     ],
     expected: { state: 'completed' },
     told: 'replacedChoice Crack status',

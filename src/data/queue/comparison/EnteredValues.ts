@@ -121,9 +121,12 @@ export const EnteredValues = {
       if (Array.isArray(last.own) && toPlain(latest) === null) return [];
       if (isKnown && !isReplaced) return [];
       const isState = path === '/state';
-      const mustStay = isReplaced || (isState && (isFollowed(last.own, latest) || isClosedUnread(last.own, latest)));
+      // Whoever has tapped the wrong button, and put it right, has chosen nothing.
+      const isPutBack = isSame(last.own, seen[0]);
+      const mustStay =
+        isReplaced || isPutBack || (isState && (isFollowed(last.own, latest) || isClosedUnread(last.own, latest)));
       const mustGo = isState && isFollowed(latest, last.own);
-      const isOlder = mustGo || (!mustStay && ServerClock.correct(last.date) > changedDate + CLOCKS_MS);
+      const isOlder = !mustStay && (mustGo || ServerClock.correct(last.date) > changedDate + CLOCKS_MS);
       return [{ path, latest, own: last.own, seen, isOlder }];
     };
     const paths = new Set(updates.flatMap(({ entered = {} }) => Object.keys(entered)));
