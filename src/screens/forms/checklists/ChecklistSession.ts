@@ -22,8 +22,8 @@ import { words as formWords } from '../session/words';
 import { words } from './words';
 
 /**
- * Two people who type in the same text would mix theirs letter by letter. So a text is saved after this pause, or when its field is left, and
- * whose text replaces another one is told that.
+ * Two people who type in the same text would mix theirs letter by letter. So texts are saved after this pause, or once no text field has the
+ * focus, and whose text replaces another one is told that.
  */
 const TYPING_PAUSE_MS = 3000;
 
