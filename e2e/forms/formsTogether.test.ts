@@ -47,6 +47,9 @@ test('two people fill in one form: each sees the save of the other, and keeps hi
   await expect.poll(() => patches(space)).toEqual(['/data/crewSize', '/data/remarks']);
   await saveButton(page).waitFor({ state: 'detached' });
 
+  // An answer whose option has been removed keeps nobody from saving the rest.
+  await server.change('/form-instances', ID, { path: '/data/kind', value: 'lifting' });
+  await expect.poll(() => field(page, 'Kind of work').textContent()).toBe('lifting');
   // The server has the last value, although the page hears of none of these saves.
   events.hold();
   for (const remarks of ['Extinguisher missing', 'Extinguisher checked']) {
