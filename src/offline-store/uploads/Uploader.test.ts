@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
 import type { Uploadable } from '~/kernel/device/files/ObjectToUpload';
+import { GeolocationUtils } from '~/kernel/device/GeolocationUtils';
 import { hasUnsentUploads } from '~/kernel/ports/hasUnsentUploads';
 import { AttachmentEvents } from '~/vocabulary/events/entities/AttachmentEvents';
 import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
@@ -10,7 +11,7 @@ import { UploaderEvents } from '~/vocabulary/events/UploaderEvents';
 import { UploadType } from '~/vocabulary/UploadType';
 import { askBeforeLeaving } from '~/kernel/dom/askBeforeLeaving';
 import { UploaderClass } from './Uploader';
-import type { UploadRequestOptions } from './UploadProcessor';
+import type { Upload, UploadRequestOptions } from './UploadProcessor';
 import { type Fate, idOf, REFUSED, UploadWorld } from './UploadWorld.testing';
 
 const HOUR_MS = 3_600_000;
@@ -420,6 +421,31 @@ test('a file whose upload has failed is sent again soon, though the clock of the
   vi.setSystemTime(Date.now() - HOUR_MS);
   await vi.advanceTimersByTimeAsync(20_000);
   expect(request).toHaveBeenCalledTimes(2);
+});
+
+test('a picked photo leaves with its place, and does not wait for another whose place cannot be read; that one leaves without', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const damaged = photo('damaged');
+  vi.spyOn(GeolocationUtils, 'addGeolocationFromImage').mockImplementation(async (target, file) => {
+    await (file === damaged ? new Promise(() => {}) : undefined);
+    target.latitude = 55;
+  });
+  const sent: unknown[] = [];
+  const uploader = openInBrowser(new EventBus('places'), async ({ item: { data } }: Upload) => {
+    sent.push([data.originalName, data.latitude]);
+  });
+  const add = (originalName: string, object: File) =>
+    uploader.upload('files', 'task', { type: 'fileSelect', object, originalName }, { locate: true });
+  add('damaged', damaged);
+  add('wall', photo('wall'));
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(sent).toEqual([['wall', 55]]);
+  await vi.advanceTimersByTimeAsync(20_000);
+  expect(sent).toEqual([
+    ['wall', 55],
+    ['damaged', undefined],
+  ]);
 });
 
 test('a marked picture is sent anew if somebody else replaces the photo meanwhile, and not for the event of its own', async () => {
