@@ -62,8 +62,13 @@ export class AttachmentController {
     };
   }
 
-  createNewAttachment(parent: Maybe<EntityRef>, upload: Maybe<ObjectToUpload>): void {
-    if (parent && upload) this.createAttachmentWithStructure(this.createAttachmentStructure(parent, upload), parent.id);
+  createNewAttachment(
+    parent: Maybe<EntityRef>,
+    upload: Maybe<ObjectToUpload>,
+    settings?: Pick<NewUpload, 'locate'>,
+  ): void {
+    if (!parent || !upload) return;
+    this.createAttachmentWithStructure(this.createAttachmentStructure(parent, upload), parent.id, settings);
   }
 
   createNewAttachments(parent: Maybe<EntityRef>, uploads: readonly ObjectToUpload[]): void {

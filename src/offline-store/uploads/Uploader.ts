@@ -144,7 +144,7 @@ export class UploaderClass {
     const dropOfTasks = (ids: Readonly<IdMap>) => this.dropSeveralByCriteria(({ entryId }) => Boolean(ids[entryId]));
     bus.on(ProjectTaskEvents.onBeforeDeleted, dropOfTasks);
     bus.on(ProjectTaskEvents.onDeleted, (ids, isFinal) => {
-      // Else the user may only have lost the right to see it. The server may also have a new task whose creation it seems to have refused.
+      // Another deletion may only mean a lost right. The server may also have a new task whose creation it seems to have refused.
       if (isFinal) dropOfTasks(ids);
     });
     const resume = (isRestored: (item: UploadItem) => boolean) => {

@@ -5,8 +5,8 @@ let leadMs: number | undefined;
 /** Whoever travels, or whose old phone doesn't know a new time zone, may set the clock by hand, and it runs an hour ahead. */
 export const ServerClock = {
   /**
-   * `time` comes with an answer. The smallest difference counts: a phone that has slept reads an answer late, and a cached one is old. One of days
-   * is no wrong clock, but another kind of number.
+   * `time` comes with an answer. The smallest difference counts: a phone that has slept reads an answer late, and a cached one is old. A difference
+   * of days means that `time` is something else.
    */
   onAnswer(time: number): void {
     const lead = Date.now() - time;

@@ -51,7 +51,7 @@ import { UserEntriesEvents } from '~/vocabulary/events/entities/UserEntriesEvent
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { IdMap } from '~/vocabulary/payloads';
 import { PolicyType } from '~/vocabulary/PolicyType';
-import { takePhoto, type TakenPhoto } from '../camera/takePhoto';
+import { takePhoto } from '../camera/takePhoto';
 import { insertTasks, sortAttachments } from './arrangeAttachments';
 import { attachmentFilterPredicates } from './attachmentFilterPredicates';
 import { makeAttachmentFilters } from './attachmentFilters';
@@ -319,20 +319,16 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
     PlanActivityRule.logAttachPhotoStart();
     const owner = CurrentUser.getUserId();
     const photo = await takePhoto();
-    if (photo) this.addToQueue(task, photo, owner);
+    if (!photo) return;
+    const structure = writeFiles().createAttachmentStructure(task, AttachmentUtils.getObjectToUpload(photo), owner);
+    writeFiles().createAttachmentWithStructure(structure, task.id, { locate: true });
   }
 
   private addFile(file: File): void {
-    const { task } = this;
     if (writeFiles().canUploadByFileSize(file)) {
       return AttachmentUtils.showMaxAttachmentError(AttachmentUtils.maxAttachmentSize);
     }
-    if (task) this.addToQueue(task, file);
-  }
-
-  private addToQueue(task: EntityRef, file: File | TakenPhoto, owner = CurrentUser.getUserId()): void {
-    const structure = writeFiles().createAttachmentStructure(task, AttachmentUtils.getObjectToUpload(file), owner);
-    writeFiles().createAttachmentWithStructure(structure, task.id, { locate: true });
+    writeFiles().createNewAttachment(this.task, AttachmentUtils.getObjectToUpload(file), { locate: true });
   }
 
   private async downloadAll(): Promise<void> {

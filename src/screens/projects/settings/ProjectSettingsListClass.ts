@@ -5,6 +5,7 @@ import { AppConfig } from '~/kernel/config/AppConfig';
 import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
 import { askBeforeLeaving } from '~/kernel/dom/askBeforeLeaving';
 import { notify } from '~/kernel/ports/notify';
+import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { toOneLine } from '~/kernel/text/toOneLine';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { showFailure } from '~/server/rest/failures/showFailure';
@@ -304,7 +305,7 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
   }
 
   private onReplaced(text: string): void {
-    const shown = CodePattern.toShown(text);
+    const shown = escapeHtml(CodePattern.toShown(text));
     if (text) notify('warning', translate.getTranslate('project.settings.replaced', shown), REPLACED_TEXT);
     void this.updateList();
   }

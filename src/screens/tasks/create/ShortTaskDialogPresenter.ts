@@ -12,6 +12,7 @@ import type { ObjectToUpload } from '~/kernel/device/files/ObjectToUpload';
 import { GeolocationUtils, type Position } from '~/kernel/device/GeolocationUtils';
 import { MongoId } from '~/kernel/ids/MongoId';
 import { notify } from '~/kernel/ports/notify';
+import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { tryAction } from '~/server/rest/failures/tryAction';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
@@ -242,7 +243,7 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
       );
       if (showing !== this.showing) return;
       if (same.includes(true)) {
-        notify('info', words.text('attachments.alreadyUploaded', file.name));
+        notify('info', words.text('attachments.alreadyUploaded', escapeHtml(file.name)));
         continue;
       }
       const upload = AttachmentUtils.getObjectToUpload(file);
