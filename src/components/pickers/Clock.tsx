@@ -65,7 +65,7 @@ export function Clock({ value, onChange, minTime, maxTime }: Props) {
       </Box>
       <TimeClock
         autoFocus
-        ampm
+        ampm={false}
         value={value}
         view={view}
         onViewChange={setView}

@@ -139,6 +139,7 @@ test('a time counts once it is taken over, and only within its limits', async ()
   const at = (hour: number) => new Date(2024, 2, 12, hour, 5);
   draw(<TimePicker value={at(21)} minTime={at(10)} onChange={onChange} />);
   await field.click();
+  await expect.element(page.getByRole('option', { name: '14 hours' })).toBeVisible();
   await button('AM').click();
   await expect.element(button('09')).toBeVisible();
   await expect.element(button('OK')).toBeDisabled();
