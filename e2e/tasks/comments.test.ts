@@ -18,7 +18,8 @@ async function showComments(page: Page): Promise<void> {
 
 /** Only types: before a click, the browser would have to draw several frames, which takes a second on a busy machine. */
 async function write(page: Page, ...texts: string[]): Promise<void> {
-  await page.getByRole('textbox', { name: /Write a comment|Написать комментарий/ }).focus();
+  // Disabled until the user's rights are known, which may be after the comments are shown.
+  await page.getByRole('textbox', { name: /Write a comment|Написать комментарий/, disabled: false }).focus();
   for (const text of texts) {
     await page.keyboard.insertText(text);
     await page.keyboard.press('Enter');
