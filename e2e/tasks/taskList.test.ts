@@ -145,7 +145,7 @@ const FILTERS: readonly (readonly (readonly FilterCase[])[])[] = [
       ['Document date / Document from', TODAY, dotted, `reportDate.gte=${midnight}`],
       ['Document date / Document until', TODAY, dotted, `reportDate.lte=${midnight + DAY_MS - 1}`],
     ],
-    [flag('Overdue / Completed late', 'overDueActualCompleteDate=true')],
+    [flag('Overdue / Verified late', 'overDueActualCompleteDate=true')],
     [flag('Empty fields / Without a title', 'noTitle=true'), pick('Categories', 'No category', 'noCategories=true')],
     [
       pick(`Organizations / Contractor's`, 'Монолит-Сервис', `assignUserOrg=${organizations[1]!.id}`),
