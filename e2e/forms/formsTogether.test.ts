@@ -21,7 +21,7 @@ async function open(page: Page, title = WELDING): Promise<void> {
 
 const patches = async (space: Space) =>
   (await space.requests('PATCH /platform/form-instances')).map(({ body }) =>
-    (body as { patch: { path: string }[] }).patch.map(({ path }) => path).join(),
+    (body as { patch: { path: string }[] }).patch.flatMap(({ path }) => (path === '/updatedDate' ? [] : path)).join(),
   );
 
 test('two people fill in one form: each sees the save of the other, and keeps his own typing', async () => {

@@ -138,6 +138,12 @@ const removal = (path: string) => [
   { op: 'remove', path },
 ];
 
+/** The date lets a phone that was offline tell whose answers are later. */
+const update = (...patch: object[]) => ({
+  ids: ['i'],
+  patch: [...patch, { op: 'add', path: '/updatedDate', value: expect.any(Number) }],
+});
+
 test('an update sends what the user has changed, compared with what was last sent', async () => {
   const first = await open();
   expect(await controller.updateFormInstance(first, true)).toMatchObject({ data: { volume: 5 } });
@@ -155,9 +161,9 @@ test('an update sends what the user has changed, compared with what was last sen
   third.data = { grade: 'B30' };
   await controller.updateFormInstance(third, true);
   expect(writes()).toEqual([
-    { ids: ['i'], patch: [{ op: 'replace', path: '/data/volume', value: 7 }] },
-    { ids: ['i'], patch: [{ op: 'add', path: '/data/volume', value: 5 }] },
-    { ids: ['i'], patch: removal('/data/volume') },
+    update({ op: 'replace', path: '/data/volume', value: 7 }),
+    update({ op: 'add', path: '/data/volume', value: 5 }),
+    update(...removal('/data/volume')),
   ]);
 });
 
@@ -171,7 +177,7 @@ test('after a lost answer the server gets what the user shows, emptied fields in
 
   instance.data = { volume: 5, grade: 'B25' };
   const saved = await controller.updateFormInstance(instance, true);
-  expect(writes().at(-1)).toEqual({ ids: ['i'], patch: removal('/data/cover') });
+  expect(writes().at(-1)).toEqual(update(...removal('/data/cover')));
   // The event of that write has not come yet.
   saved.title = 'Wall';
   expect((await controller.updateFormInstance(saved, true)).data).toEqual({ volume: 5, grade: 'B25' });

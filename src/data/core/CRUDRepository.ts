@@ -103,18 +103,19 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
 
   /**
    * Like `update`, for a copy that somebody has edited since it was `base`. Only these edits are laid over the item, so that a copy which
-   * lacks the changes of others does not undo them.
+   * lacks the changes of others does not undo them. `stamp` goes along with any edits, but is none itself.
    */
-  updateFrom(base: PlainItem, edited: PlainItem, notFoundMessage?: string): Promise<E> {
+  updateFrom(base: PlainItem, edited: PlainItem, notFoundMessage?: string, stamp: Partial<PlainItem> = {}): Promise<E> {
     const [given, latter] = deepCopy([base, edited]) as [PlainItem, PlainItem];
     const { type: _, ...fields } = this.entityClass.fields;
     const wanted: WantedChange = (lastSent, known) => {
       const former = known.blurUncertain(given, latter);
       const changed = Object.keys(fields).filter((name) => !isEqual(former[name], latter[name]));
       const merged = mergeEdits(former, lastSent, latter, { mayHoldOwn: known.isUncertain });
+      if (!changed.length) return { named: {}, changes: {} };
       return {
-        named: findChanges(latter, former),
-        changes: Object.fromEntries(changed.map((name) => [name, merged[name] ?? null])),
+        named: { ...findChanges(latter, former), ...stamp },
+        changes: { ...Object.fromEntries(changed.map((name) => [name, merged[name] ?? null])), ...stamp },
       };
     };
     return this.change(given.id, notFoundMessage, wanted, (id, { isUncertain }) =>

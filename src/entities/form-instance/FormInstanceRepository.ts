@@ -62,7 +62,8 @@ export class FormInstanceRepository extends CRUDRepository<StoredFormInstance> {
   async updateFormInstance(instance: FormInstance, withHooks: boolean): Promise<FormInstance> {
     getUser('update');
     instance.canSave();
-    const stored = await this.updateFrom(instance.base, toStored(instance), '');
+    // A phone that was offline compares this date with those of its user's answers, and the later ones stay.
+    const stored = await this.updateFrom(instance.base, toStored(instance), '', { updatedDate: Date.now() });
     return this.toFormInstance(stored, withHooks);
   }
 }

@@ -362,7 +362,7 @@ test('whose answers replace earlier ones, which he had not seen, is told these',
   const form = { id: 'f', scheme: { properties: { points, crew, by, shift } } };
   const { data } = await work(ObjectType.FORM_INSTANCE, before, steps, form);
   expect(data).toMatchObject({ points: { 'a.1': 'y' }, crew: 5, shift: 'night' });
-  expect(notices).toEqual(['replaces Roof Dry: No<br>Crew: 4']);
+  expect(notices).toEqual(['replaces Roof Dry: No<br>Crew: 4<br>overruled Roof By:']);
 });
 
 test('answers that somebody else has given since stay also where another program had stored empty texts and groups', async () => {

@@ -66,24 +66,28 @@ function toRowName({ row = {} as PlainItem, latest }: FormValue): string {
   return text && text !== latest ? `${escapeHtml(text as string)}, ` : '';
 }
 
+/** What stood there before. A script enters the answer of a disabled field. */
+const describeLatest = (type: string, value: FormValue, hasForm: boolean): string[] =>
+  value.field?.disabled || isDefault(value) ? [] : describe(type, { ...value, own: value.latest }, hasForm);
+
+/** What is stored as an id is listed by the name of its field alone, which may end in a colon. */
+const hasText = (line: string) => line.includes(': ');
+
 /** Tells the user the texts and answers of others that his own replace. Nobody else would notice that they are gone. */
 export function describeOlder(type: string, label: string, values: readonly FormValue[], hasForm: boolean): string {
-  // A script enters the answer of a disabled field.
-  const answers = values.filter((value) => !value.field?.disabled && !isDefault(value));
-  const lines = answers.flatMap((value) =>
-    describe(type, { ...value, own: value.latest }, hasForm).map((line) => toRowName(value) + line),
-  );
-  // What is stored as an id is listed by the name of its field alone, which says nothing here, and may end in a colon.
-  const told = lines.filter((line) => line.includes(': '));
+  const lines = values.flatMap((value) => describeLatest(type, value, hasForm).map((line) => toRowName(value) + line));
+  const told = lines.filter(hasText);
   return told.length ? translateText('commandQueue.replaces', label, told.join('<br>')) : '';
 }
 
-/** Tells the user which choices of others his own replace, such as a contractor who may have begun already. */
-export function describeOverruled(type: string, label: string, values: readonly FormValue[]): string {
-  const names = values.flatMap(({ path, latest, own }) => {
-    const name = ENTERED_FIELDS[type]?.[path.slice(1)];
-    return !name || isTyped(name) || !latest || isFollowed(latest, own) ? [] : nameOf(name);
-  });
+/**
+ * Tells the user which choices of others his own replace, such as a contractor who may have begun already, or the status of work that a
+ * colleague has refused.
+ */
+export function describeOverruled(type: string, label: string, values: readonly FormValue[], hasForm: boolean): string {
+  const chosen = values.filter(({ latest, own }) => latest && !isFollowed(latest, own));
+  const lines = chosen.flatMap((value) => describeLatest(type, value, hasForm));
+  const names = [...new Set(lines.filter((line) => !hasText(line)))];
   return names.length ? translateText('commandQueue.overruled', label, names.join(', ')) : '';
 }
 

@@ -92,7 +92,7 @@ function toReplacement(type: string, stored: PlainItem, different: FormValue[], 
   const notices = [
     describeReplaced(type, label, values, hasForm),
     describeOlder(type, label, replaced, hasForm),
-    describeOverruled(type, label, replaced),
+    describeOverruled(type, label, replaced, hasForm),
   ];
   if (replaced.some(isTime)) notices.push(describeMoved(label, stored));
   return { id: stored.id, patch, notice: notices.filter(Boolean).join('<br>'), older };
