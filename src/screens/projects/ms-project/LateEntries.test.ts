@@ -11,7 +11,13 @@ import { LateEntries } from './LateEntries';
 import { MspTaskCommandSender } from './MspTaskCommandSender';
 
 const HOUR_MS = 3_600_000;
-const [BEFORE, ENTERED, AFTER, SENT] = [8, 9, 11, 14].map((hour) => hour * HOUR_MS) as [number, number, number, number];
+const [IMPORTED, BEFORE, ENTERED, AFTER, SENT] = [7, 8, 9, 11, 14].map((hour) => hour * HOUR_MS) as [
+  number,
+  number,
+  number,
+  number,
+  number,
+];
 
 afterEach(() => {
   Stream['queue'].length = 0;
@@ -26,13 +32,14 @@ const event = (createDate: number, field: string, value: number) => ({
 
 test.each([
   ['a newer value stays, and the user is told his last one', [event(AFTER, 'percentComplete', 60)], [{}, {}], 60],
-  ['an older one is replaced', [event(BEFORE, 'percentComplete', 60)], undefined, 50],
+  ['an older one is replaced, and told', [event(BEFORE, 'percentComplete', 60)], undefined, 50, '60%'],
+  ['a new import has replaced the older one', [event(IMPORTED - 1, 'percentComplete', 60)], undefined, 50],
   ['the value that he saw is replaced', [event(AFTER, 'percentComplete', 20)], undefined, 50],
   ['his own first value has arrived, without an answer', [event(AFTER, 'percentComplete', 30)], undefined, 50],
   ['another field was changed', [event(AFTER, 'finish', 5)], undefined, 50],
   ['the server refuses to tell', { status: 403 }, undefined, 50],
   ['the connection is lost again', { code: NO_CONNECTION_CODE }, undefined, 50],
-])('progress that was entered hours ago: %s', async (_, answer, left, shown) => {
+])('progress that was entered hours ago: %s', async (_, answer, left, shown, told = left && '50%') => {
   vi.useFakeTimers({ now: ENTERED, toFake: ['Date'] });
   vi.spyOn(CurrentUser, 'getUserId').mockReturnValue('me');
   vi.spyOn(CurrentUser, 'isLoggedIn').mockReturnValue(true);
@@ -46,7 +53,7 @@ test.each([
   LateEntries.install();
   const [compare] = bind.mock.lastCall!;
 
-  MspTasksCollection.setNewList([{ id: 'a', name: 'Walls', percentComplete: 20 }]);
+  MspTasksCollection.setNewList([{ id: 'a', name: 'Walls', percentComplete: 20, modifiedDate: IMPORTED }]);
   for (const percentComplete of [30, 50]) MspTaskCommandSender.sendUpdateMspTask('a', { percentComplete });
   const [first, second] = Stream.getQueue();
   expect(compare(first!)).toBeUndefined();
@@ -59,7 +66,7 @@ test.each([
   expect(content).toEqual(
     (left ?? [{ percentComplete: 30 }, { percentComplete: 50 }]).map((each) => ({ id: 'a', ...each })),
   );
-  expect(notices).toEqual(left ? [expect.stringContaining('50%')] : []);
+  expect(notices).toEqual(told ? [expect.stringContaining(told)] : []);
   expect(MspTasksCollection.getItemById('a')!.percentComplete).toBe(shown);
   await compare(second!)?.catch(() => {});
   expect(ask).toHaveBeenCalledTimes(Array.isArray(answer) ? 1 : 2);

@@ -36,22 +36,36 @@ const comparedDates = new WeakMap<StreamQueueItem, number>();
 
 let failures = 0;
 
-/** Returns what others have entered later than the user, and his own values there. `events` are those of the task, newest first. */
+/**
+ * Returns what others have entered later than the user, his own values there, and what others have entered earlier, which he had not seen.
+ * `events` are those of the task, newest first.
+ */
 function findReplaced(waiting: readonly StreamQueueItem[], events: readonly ServerEvent[]) {
   const latest: MspTaskChanges = {};
   const own: MspTaskChanges = {};
+  const older: MspTaskChanges = {};
+  const seenDate = Number(waiting[0]?.entered?.seen.modifiedDate ?? Infinity);
   for (const field of FIELDS) {
     const entries = waiting.filter((item) => findUpdate(item)?.[field] !== undefined);
     const event = events.find(({ changes }) => changes?.some((change) => change.field === field));
     const last = entries.at(-1);
-    if (!event || !last?.entered || event.createDate + CLOCKS_MS < ServerClock.correct(last.entered.date)) continue;
+    if (!event || !last?.entered) continue;
     const { [field]: value } = parser.parseEvent(event).data as MspTaskChanges;
     const known = entries.flatMap((item) => [item.entered?.seen[field], findUpdate(item)![field]]);
     if (known.includes(value)) continue;
-    latest[field] = value;
-    own[field] = findUpdate(last)![field] as number;
+    if (event.createDate + CLOCKS_MS >= ServerClock.correct(last.entered.date)) {
+      latest[field] = value;
+      own[field] = findUpdate(last)![field] as number;
+      // A schedule that is imported anew has other values than its events tell.
+    } else if (event.createDate > seenDate) older[field] = value;
   }
-  return { latest, own };
+  return { latest, own, older };
+}
+
+/** `key` is that of a single line: such notices are shown together. */
+function tell(key: 'replacedChoice' | 'overruled', { title = '' }: StreamQueueItem, values: MspTaskChanges): void {
+  const lines = escapeHtml(describeChanges(values).join('; '));
+  if (lines) notify('warning', translateText(`commandQueue.${key}`, escapeHtml(title), lines), UNTIL_CLOSED);
 }
 
 const hasValues = (item: StreamQueueItem) => Object.keys(findUpdate(item)!).length > 1;
@@ -66,12 +80,13 @@ async function giveWay(item: StreamQueueItem, id: string): Promise<boolean> {
       (each) => each.data.userId === item.data.userId && findUpdate(each)?.id === id,
     );
     for (const each of waiting) comparedDates.set(each, getNow());
-    const { latest, own } = findReplaced(waiting, events);
-    if (!isSameUser() || !Object.keys(latest).length) return true;
-    // Notices of a single line are shown together.
-    const values = escapeHtml(describeChanges(own).join('; '));
-    const text = translateText('commandQueue.replacedChoice', escapeHtml(item.title ?? ''), values);
-    notify('warning', text, UNTIL_CLOSED);
+    const { latest, own, older } = findReplaced(waiting, events);
+    if (!isSameUser()) return true;
+    tell('overruled', item, older);
+    // If the entries don't arrive this time, they are compared once more.
+    for (const { entered } of waiting) if (entered) entered.seen = { ...entered.seen, ...older };
+    if (!Object.keys(latest).length) return true;
+    tell('replacedChoice', item, own);
     for (const each of waiting) for (const field in latest) Reflect.deleteProperty(findUpdate(each)!, field);
     MspTasksCollection.updateItem({ id, ...latest });
     MspTasksCollection.trigUpdated({ [id]: 2 });

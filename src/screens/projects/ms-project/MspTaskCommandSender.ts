@@ -70,8 +70,8 @@ export const MspTaskCommandSender = {
     const isChanged = Object.entries(changes).some(([field, value]) => value !== task[field]);
     if (!isChanged) return;
     const now = getNow();
-    const { percentComplete, start, finish } = task;
-    const seen = { percentComplete, start, finish };
+    const { percentComplete, start, finish, modifiedDate = 0 } = task;
+    const seen = { percentComplete, start, finish, modifiedDate };
     MspTaskCommandChannel.send('update', { id: taskId, ...changes }, { ...aboutTask(task), seen });
     MspTasksCollection.changeLocally({ id: taskId, ...changes }, now);
   },
