@@ -48,6 +48,7 @@ export type CommandHandler = (
   data: never,
   updates: readonly PatchData[],
   onSend: (patch?: readonly PatchOperation[]) => void,
+  command: CommandDto,
 ) => SentCommand;
 
 /** Finds what others have replaced since. Each list has all updates that wait for one item. */
@@ -306,7 +307,7 @@ export class CommandQueue {
     const late = compare ? this.stored.listLate(entry) : [];
     if (compare && late.length) return this.compare(entry, run, late, compare);
     const updates = this.stored.getUpdates(command).map((each) => each.command.data as PatchData);
-    run.request = handler(command.data as never, updates, (patch) => (run.sent = patch && { command, patch }));
+    run.request = handler(command.data as never, updates, (patch) => (run.sent = patch && { command, patch }), command);
     run.request.then(
       () => void this.onSent(entry, run),
       (failure) => void this.onFailed(entry, run, failure),

@@ -19,8 +19,10 @@ function makeWrites(rest: RecordingRestService) {
   };
   const writes = new CommandQueueWriteStrategy(new BaseApiService(rest, '/form'), 'form', queue, { log() {} });
   const sendUpdates = async () => {
-    for (const { data } of commands)
-      await handlers.get(CommandType.UPDATE)!(data as never, [data as PatchData], () => {});
+    for (const command of commands) {
+      const { data } = command;
+      await handlers.get(CommandType.UPDATE)!(data as never, [data as PatchData], () => {}, command);
+    }
   };
   return { writes, sendUpdates, commands };
 }

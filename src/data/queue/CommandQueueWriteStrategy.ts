@@ -11,13 +11,15 @@ import type { PatchData } from './CommandDto';
 import { isPosition, sendPatch, setAnyway } from '../rest/sendPatch';
 import { readPointer } from './applyPatch';
 import type { CommandQueue } from './CommandQueue';
-import { EnteredValues } from './comparison/EnteredValues';
+import { ENTERED_FIELDS, EnteredValues } from './comparison/EnteredValues';
 import { findReplacements } from './comparison/findReplacements';
+import { deleteUnchanged } from './deleteUnchanged';
 import { labelOf } from './labelOf';
 import { addsGroup } from './merging/keepOthers';
 import { omitDefaults } from './merging/omitDefaults';
 import { sendMerged } from './merging/sendMerged';
 import { SharedLists } from './merging/SharedLists';
+import { LATE_MS } from './StoredCommands';
 
 /** Whether the operation changes a member of a field, such as an answer of a form. */
 const isInner = (operation: PatchOperation) =>
@@ -62,6 +64,7 @@ export class CommandQueueWriteStrategy implements WriteStrategy {
     private readonly logger: Pick<LoggerClass, 'log'>,
   ) {
     const sentDates = new Map<string, number>();
+    const isDated = 'updatedDate' in (ENTERED_FIELDS[context] ?? {});
     queue
       .addHandler(context, CommandType.CREATE, (item: PlainItem) => {
         sentDates.set(item.id, Date.now());
@@ -73,7 +76,11 @@ export class CommandQueueWriteStrategy implements WriteStrategy {
         (data: PatchData, updates, onSend) => refuseIfGone(api, data, sendUpdate(api, data, updates, onSend)),
         (waiting) => findReplacements(api, context, waiting, sentDates),
       )
-      .addHandler(context, CommandType.DELETE, (ids: string[]) => api.deleteItem(ids));
+      .addHandler(context, CommandType.DELETE, (ids: string[], _updates, _onSend, { createdDate, entityId }) => {
+        // What goes along with another item, such as the form of an inspection, goes whenever that goes.
+        const mayBeChanged = isDated && ids.includes(entityId) && Date.now() - createdDate > LATE_MS;
+        return mayBeChanged ? deleteUnchanged(api, ids, createdDate) : api.deleteItem(ids);
+      });
   }
 
   async create(item: Partial<PlainItem>): Promise<PlainItem> {

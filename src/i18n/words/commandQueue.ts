@@ -44,6 +44,7 @@ export const commandQueue: Words = {
       assignUsers: ['Исполнитель', 'Contractor'],
     },
     deleted: ['Элемент удалён', 'The item has been deleted'],
+    notDeleted: ['Не удалено: тем временем это изменили', 'Not deleted: it was changed meanwhile'],
     placeArchived: ['Не перемещено: «%s». Новое место в архиве', 'Not moved: “%s”. The new place has been archived'],
     storageFull: [
       'Не сохранено: в хранилище браузера нет места',

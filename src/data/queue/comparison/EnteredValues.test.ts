@@ -531,6 +531,32 @@ test.each([
   expect([await store.count(), notices]).toEqual([0, told]);
 });
 
+test.each([
+  {
+    story: 'stays, and is told, if a colleague has changed it since',
+    minute: 20,
+    told: ['refused notDeleted<br>Roof &lt;1&gt;'],
+  },
+  { story: 'goes if its user has changed it just before', minute: 9, told: [] },
+])('an inspection that was deleted on a phone without a network $story', async ({ minute, told }) => {
+  const changed = { id: 'i', title: 'Roof <1>', updatedDate: Date.now() + minute * MINUTE_MS };
+  const rest = new RecordingRestService((request) => (request.startsWith('GET') ? [changed] : []));
+  const isTrue = () => true;
+  const store = new LsQueueRepository(new BrowserCommands(localStore, KEY));
+  const queue = new CommandQueue(store, new EventBus(KEY), isTrue, isTrue);
+  const log = { log() {} };
+  const [api, forms] = ['/inspection', '/form'].map((path) => new BaseApiService<PlainItem>(rest, path));
+  const inspections = new CommandQueueWriteStrategy(api!, ObjectType.INSPECTION_REQUEST, queue, log);
+  vi.setSystemTime(Date.now() + 10 * MINUTE_MS);
+  await inspections.remove(['i']);
+  await new CommandQueueWriteStrategy(forms!, ObjectType.FORM_INSTANCE, queue, log).remove(['f'], 'i');
+  vi.setSystemTime(Date.now() + 600 * MINUTE_MS);
+  await queue.start();
+  await vi.advanceTimersByTimeAsync(MINUTE_MS);
+  const deletions = rest.requests.filter((request) => request.startsWith('DELETE'));
+  expect([await store.count(), deletions.length, notices]).toEqual([0, told.length ? 0 : 2, told]);
+});
+
 test('a text is told if its user may no longer change the issue', async () => {
   const rest = new RecordingRestService((request) => {
     if (request.startsWith('PATCH')) throw { status: 403, message: 'forbidden' };
