@@ -3,11 +3,12 @@ import { ConfirmPlugin } from '~/kernel/device/ConfirmPlugin';
 import { hasUnsentUploads } from '~/kernel/ports/hasUnsentUploads';
 import { isUploadingPlans } from '~/kernel/ports/isUploadingPlans';
 import { startDataSide } from '~/kernel/ports/startDataSide';
-import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
+import { unsentLists } from '~/offline-store/storage/unsentLists';
 import { ServerApiRevision } from '~/offline-store/stream/ServerApiRevision';
 import { Stream } from '~/offline-store/stream/Stream';
 import { Calverin } from '~/page-framework/app/Calverin';
 import { Templater } from '~/page-framework/dom/Templater';
+import { UNREAD_NOTICES } from '~/components/notices/LossNotices';
 import { AppSettingsPageClass } from './AppSettingsPageClass';
 import { settingRows } from './settingRows';
 
@@ -45,11 +46,15 @@ test('after a change that throws, the page takes the next one', async () => {
   await vi.waitFor(() => expect(change).toHaveBeenCalledTimes(2));
 });
 
+const leaveDraft = (place: string) => () =>
+  void vi.spyOn(unsentLists.drafts, 'known', 'get').mockReturnValue([{ place, userId: null as never, text: 'x' }]);
+
 test.each([
-  ['photo', () => onTestFinished(hasUnsentUploads.fill(() => true))],
-  ['change of a schedule', () => void vi.spyOn(Stream, 'getQueue').mockReturnValue([{} as never])],
-  ['comment that is being written', () => void vi.spyOn(PhoneDrafts, 'hasAny').mockReturnValue(true)],
-])('the question at the logout warns of an unsent %s', (_, leaveUnsent) => {
+  ['an unsent photo', 'Unsent', () => onTestFinished(hasUnsentUploads.fill(() => true))],
+  ['an unsent change', 'Unsent', () => void vi.spyOn(Stream, 'getQueue').mockReturnValue([{} as never])],
+  ['a comment that is being written', 'Unsent', leaveDraft('task')],
+  ['a notice that is still open', 'Unread', leaveDraft(UNREAD_NOTICES)],
+])('the question at the logout warns of %s', (_, warning, leaveUnsent) => {
   onTestFinished(() => void vi.restoreAllMocks());
   const confirm = vi.spyOn(ConfirmPlugin, 'confirm').mockReturnValue();
   const page = new AppSettingsPageClass();
@@ -58,7 +63,7 @@ test.each([
   logout.trigger('kvclick');
   leaveUnsent();
   logout.trigger('kvclick');
-  const questions = ['logoutConfirm', 'logoutConfirmUnsent'].map((key) => `{{app-settings.${key}}}`);
+  const questions = ['logoutConfirm', `logoutConfirm${warning}`].map((key) => `{{app-settings.${key}}}`);
   expect(confirm.mock.calls.map(([question]) => question)).toEqual(questions);
 });
 

@@ -25,6 +25,7 @@ import { BasePageClass } from '~/page-framework/pages/BasePageClass';
 import { makeSavingCover } from '~/page-framework/pages/makeSavingCover';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { SimpleUploadButton } from '~/page-framework/widgets/SimpleUploadButton';
+import { UNREAD_NOTICES } from '~/components/notices/LossNotices';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { UserEntriesEvents } from '~/vocabulary/events/entities/UserEntriesEvents';
@@ -92,8 +93,10 @@ export class AppSettingsPageClass extends BasePageClass {
         Calverin.hasUnsentWork() ||
         hasUnsentUploads() ||
         isUploadingPlans() ||
-        PhoneDrafts.hasAny(CurrentUser.getUserId());
+        PhoneDrafts.hasAny(CurrentUser.getUserId(), UNREAD_NOTICES);
       if (hasUnsent) question = '{{app-settings.logoutConfirmUnsent}}';
+      // They are shown one by one, and often hold a text of the user that stands nowhere else.
+      else if (PhoneDrafts.hasAny(CurrentUser.getUserId())) question = '{{app-settings.logoutConfirmUnread}}';
       ConfirmPlugin.confirm(question, () => void this.logOut());
     });
     SimpleUploadButton(content.find('.import-users-block'), {
