@@ -11,6 +11,8 @@ export interface PatchData {
   formerLists?: Readonly<Record<string, readonly unknown[]>>;
   /** The members that only a script gives the rows of these lists. Found out when the update is sent. */
   scripted?: Readonly<Record<string, readonly string[]>>;
+  /** The paths at which several users or values of a dictionary can be chosen. Found out likewise. */
+  multiple?: readonly string[];
   /**
    * The single values that the user has entered, by their paths: when he entered the last one, and what it replaces, which he had seen there or
    * which was older. Commands that an older version of the app has stored lack it.

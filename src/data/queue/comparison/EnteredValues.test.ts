@@ -291,6 +291,7 @@ test.each<{ story: string; steps: Step[]; told?: string; loses?: number }>([
 });
 
 test('answers of a form that somebody else has given since stay, and the notice names them as the form does', async () => {
+  const [ann, bob] = ['a'.repeat(24), 'b'.repeat(24)];
   const options = [{ const: 'x1', title: 'Rain' }];
   const points = {
     title: 'Points',
@@ -313,8 +314,8 @@ test('answers of a form that somebody else has given since stay, and the notice 
   const own = {
     sky: 'x1',
     crew: 0,
-    by: ['u1'],
-    men: ['u1'],
+    by: [ann],
+    men: [ann],
     place: [2],
     points: { 'a.1': 'y', 'a.2': 'y' },
     unit: 'm',
@@ -324,7 +325,7 @@ test('answers of a form that somebody else has given since stay, and the notice 
     left: 'mine',
   };
   const theirs = {
-    ...{ sky: 'x2', crew: 5, by: ['u2'], points: { 'a.1': 'n' }, unit: 'kg' },
+    ...{ sky: 'x2', crew: 5, by: [bob], points: { 'a.1': 'n' }, unit: 'kg' },
     ...{ sum: 2, verdict: 'bad', defects: 'wet' },
   };
   const works = { shift: 'night' };
@@ -335,11 +336,11 @@ test('answers of a form that somebody else has given since stay, and the notice 
     [
       [10, 'phone', { data: { ...own, works } }],
       // The form has entered the default by itself.
-      [20, 'office', { data: { ...theirs, men: ['u2'], place: [1], works: { shift: 'day' } } }],
+      [20, 'office', { data: { ...theirs, men: [bob], place: [1], works: { shift: 'day' } } }],
     ],
     form,
   );
-  const merged = { men: ['u1', 'u2'], points: { 'a.1': 'n', 'a.2': 'y' } };
+  const merged = { men: [bob, ann], points: { 'a.1': 'n', 'a.2': 'y' } };
   expect(stored.data).toEqual({ ...theirs, ...merged, works, place: [2], left: 'mine' });
   expect(notices).toEqual(['replaced Roof Weather: Rain<br>Crew: 0<br>By<br>Dry: Yes<br>Defects: torn']);
 });

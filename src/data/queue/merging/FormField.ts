@@ -46,6 +46,10 @@ export function findOnlyMember(group: FormField | undefined, name: string): Form
   return others.every((other) => isEqual(other, field)) ? field : undefined;
 }
 
+/** Whether several users or values of a dictionary can be chosen at the path, such as "data/crew". */
+export const isMultiple = (scheme: FormField | undefined, path: string): boolean =>
+  Boolean(path.split('/').slice(1).reduce(findOnlyMember, scheme)?.multiple);
+
 /** What the form itself puts into an empty field, and adds to its prepared rows. */
 export function getPreset(field?: FormField | null, given = field?.default): unknown {
   const { properties, items } = field ?? {};

@@ -98,7 +98,9 @@ export const SharedLists = {
         own = readPath(last.value, names);
         const scripted = update.scripted?.[path];
         // `omitDefaults` sets `scripted` once it has read the form. It has then also put the prepared rows into `former`.
-        value = mergeLists(path, drawing, former, value, own, { scripted, hasPrepared: Boolean(scripted), onRow });
+        const isMultiple = () => Boolean(update.multiple?.includes(path));
+        const options = { scripted, hasPrepared: Boolean(scripted), isMultiple, onRow };
+        value = mergeLists(path, drawing, former, value, own, options);
       }
       const isGone = own === undefined && isEqual(value, []);
       return value && !isGone ? [...merged.filter((other) => other.path !== path), { op: 'add', path, value }] : merged;

@@ -77,6 +77,7 @@ export async function omitDefaults(
     // The scheme tells nothing of a field that a script adds.
     const scripted = field && findScripted(operation.value, field.items);
     if (scripted) for (const update of updates) update.scripted = { ...update.scripted, [operation.path]: scripted };
+    if (field?.multiple) for (const update of updates) update.multiple = [...(update.multiple ?? []), operation.path];
     return isEqual(operation.value, preset) ? [] : operation;
   });
 }

@@ -19,6 +19,8 @@ export interface MergeOptions {
   scripted?: readonly string[];
   /** The base has the rows that the form had prepared. By default, they are guessed when two people have begun the same list. */
   hasPrepared?: boolean;
+  /** Whether several users or values of a dictionary can be chosen at this path. By default, that is guessed. */
+  isMultiple?: (path: string) => boolean;
   /** Called for each row of a list that is in all versions, also with the merged one. */
   onRow?: (path: string, former: unknown, latest: unknown, merged: unknown) => void;
 }
@@ -53,7 +55,9 @@ function mergeValue(path: string, base: unknown, received: unknown, local: unkno
   if (equal(base, received)) return local;
   const ids = mergeIdLists(path, base, received, local);
   if (ids) return ids;
-  const records = mergeRecords(base, received, local) ?? mergeAnswers(path, base, received, local, options);
+  const records =
+    mergeRecords(base, received, local, options.isMultiple?.(path)) ??
+    mergeAnswers(path, base, received, local, options);
   if (records) return records.length ? records : local && records;
   const marks = mergeMarks(base, received, local);
   if (marks) return marks;

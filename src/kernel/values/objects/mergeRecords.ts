@@ -18,13 +18,19 @@ function hasSameRecords(base: readonly unknown[], local: readonly unknown[]): bo
 
 /**
  * Merges lists of files, of records that are linked, and of ids, entry by entry. A missing list is empty. Returns undefined for all other
- * lists. A field for one choice must not get two, so a link or an id only joins others where one of the versions has several.
+ * lists. A field for one choice must not get two, so a link or an id only joins others in a field that `isMultiple`, or where one of the versions
+ * has several.
  */
-export function mergeRecords(base: unknown, received: unknown, local: unknown): unknown[] | undefined {
+export function mergeRecords(
+  base: unknown,
+  received: unknown,
+  local: unknown,
+  isMultiple = false,
+): unknown[] | undefined {
   const lists = [base, received, local].map(toList);
   if (!lists.every(Array.isArray)) return undefined;
   const [former, latest, own] = lists as [unknown[], unknown[], unknown[]];
-  const hasSeveral = lists.some(({ length }) => length > 1);
+  const hasSeveral = isMultiple || lists.some(({ length }) => length > 1);
   const hasFiles = lists.some((list) => list.some(isFile));
   const hasLinks =
     hasSeveral && (lists.every((list) => list.every(isRecord)) || lists.every((list) => list.every(isId)));

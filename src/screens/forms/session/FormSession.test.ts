@@ -44,7 +44,8 @@ class Item implements ScriptedItem {
   }
 }
 
-const FORM = { id: 'form', title: 'Permit', scheme: {} };
+const FORM = { id: 'form', title: 'Permit', scheme: { properties: { crew: { type: 'user', multiple: true } } } };
+const [ANN, BOB] = ['a'.repeat(24), 'b'.repeat(24)];
 
 const photo = (id: string) => ({ id, originalFileName: '' });
 
@@ -62,6 +63,14 @@ test.each<[string, Data, Data, Data, Data, afterKill?: Data]>([
   ['fills an emptied field with a default again', { a: 1, b: 1 }, { a: null, b: 9 }, { a: 2, b: 1 }, { a: 2, b: 9 }],
   ['keeps an emptied field if it changes nothing', { a: 1, b: 1 }, { b: 1 }, { a: 1, b: 1 }, { b: 1 }],
   ['adds its rows to a changed list', { a: ['x', 'y'] }, { a: ['y'] }, { a: ['x', 'y', 'z'] }, { a: ['y', 'z'] }],
+  [
+    'adds its person to a list that was empty',
+    {},
+    { crew: [ANN] },
+    { crew: [BOB] },
+    { crew: [BOB, ANN] },
+    { crew: [ANN, BOB] },
+  ],
   ['brings back no removed photo', { a: [photo('x')] }, {}, { a: [photo('x'), photo('y')] }, { a: [photo('y')] }],
   ['keeps an emptied field if only others have changed', { a: 1, b: 1 }, { b: 1 }, { a: 1, b: 2 }, { b: 2 }],
   [

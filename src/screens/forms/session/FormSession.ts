@@ -8,7 +8,7 @@ import { logFailure } from '~/server/rest/failures/logFailure';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { labelOf } from '~/data/queue/labelOf';
-import type { FormField } from '~/data/queue/merging/FormField';
+import { type FormField, isMultiple } from '~/data/queue/merging/FormField';
 import type { FormData } from '../custom-form/clearEmptyFields';
 import { type FieldUpdate, updateField } from '../custom-form/updateField';
 import type { FoundForm, ShownForm } from '../custom-form/ShownForm';
@@ -110,7 +110,11 @@ export class FormSession<Item extends ScriptedItem> {
     const found = toFields(item);
     const [received, local] = isCreation ? [found, latter] : [latter, found];
     const merged = Object.entries(
-      mergeEdits(former, received, local, { keepsRemovals: isCreation, hasPrepared: true }),
+      mergeEdits(former, received, local, {
+        keepsRemovals: isCreation,
+        hasPrepared: true,
+        isMultiple: this.isMultiple,
+      }),
     );
     this.change(Object.fromEntries(merged.filter(([field, value]) => !equal(value, found[field]))) as Partial<Item>);
     // As a whole, for instance if a colleague has accepted the inspection meanwhile.
@@ -119,6 +123,9 @@ export class FormSession<Item extends ScriptedItem> {
       this.tellTyped('formInstance.notRestored', latter, former, ...(isRefused ? [] : [found]));
     }
   }
+
+  private readonly isMultiple = (path: string): boolean =>
+    isMultiple((this.scheme ?? this.options.getForm?.()?.scheme) as FormField | undefined, path);
 
   private get storedUnedited(): object | undefined {
     return this.unedited && toStored(this.unedited);
@@ -134,7 +141,8 @@ export class FormSession<Item extends ScriptedItem> {
     if (item && unedited && !this.isUnanswered) {
       this.tellTyped('formInstance.replaces', received, unedited, item);
     }
-    const options = { keepsRemovals: this.options.keepsRemovals ?? false, mayHoldOwn: this.isUnanswered };
+    const { isMultiple, isUnanswered: mayHoldOwn } = this;
+    const options = { keepsRemovals: this.options.keepsRemovals ?? false, mayHoldOwn, isMultiple };
     // The defaults go first: after an update, `withDefaults` could take the value of a field that updates itself for the work of a colleague.
     const filled = this.withDefaults(received, this.defaults);
     const updated = this.withUpdates(filled);
