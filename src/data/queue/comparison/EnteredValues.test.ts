@@ -47,9 +47,12 @@ async function work(type: string, before: PlainItem, steps: readonly Step[], for
   const begin = Date.now();
   let [seen, stored] = [before, before];
   let losses = loses;
+  /** Newest first. */
+  const events: object[] = [];
   const rest = new RecordingRestService((request, body) => {
     if (request.startsWith('GET /forms')) return [form];
     if (request.startsWith('GET /inspection-schedule-request-types')) return [{ formId: 'visit' }];
+    if (request.startsWith('GET /event')) return events;
     if (!request.startsWith('PATCH')) return [stored];
     stored = { ...applyPatch(stored, (body as PatchData).patch), lastModifiedDate: Date.now() };
     if (losses-- > 0) throw LOST;
@@ -66,7 +69,10 @@ async function work(type: string, before: PlainItem, steps: readonly Step[], for
   for (const [minute, who, changes] of steps) {
     vi.setSystemTime(begin + minute * MINUTE_MS);
     if (who === 'phone') seen = await writes.update(seen, { ...seen, ...changes });
-    else stored = { ...stored, ...changes, lastModifiedDate: Date.now() };
+    else {
+      stored = { ...stored, ...changes, lastModifiedDate: Date.now() };
+      events.unshift({ createDate: Date.now(), changes: Object.keys(changes).map((field) => ({ field })) });
+    }
   }
   vi.setSystemTime(begin + 600 * MINUTE_MS);
   await queue.start();
@@ -188,6 +194,25 @@ test.each<{ story: string; before?: PlainItem; steps: Step[]; expected: object; 
     ],
     expected: { state: 'opened', completeDate: null },
     told: 'replacedChoice Crack status',
+  },
+  {
+    story: 'does not undo that a repair was refused, if it had arrived without an answer',
+    steps: [
+      [10, 'phone', { state: 'completed', location: 'hall' }],
+      [11, 'office', { state: 'completed' }],
+      [40, 'office', { state: 'opened' }],
+    ],
+    expected: { state: 'opened', location: 'hall' },
+    told: 'replacedChoice Crack status',
+  },
+  {
+    story: 'reports a repair also if another field has been changed since',
+    steps: [
+      [1, 'office', { state: 'opened' }],
+      [10, 'phone', { state: 'completed' }],
+      [40, 'office', { important: true }],
+    ],
+    expected: { state: 'completed', important: true },
   },
   {
     story: 'leaves a status that the user has only passed through, and put back',

@@ -100,9 +100,9 @@ export const EnteredValues = {
 
   /**
    * Returns what others have entered at the same places. `updates` are all that wait for this item, oldest first. The item's date is the only
-   * one that there is: also a change of another field makes it later.
+   * one that there is: also a change of another field makes it later. `isStateRenewed`: somebody has set the status since.
    */
-  findDifferent(stored: PlainItem, updates: readonly PatchData[]): DifferentValue[] {
+  findDifferent(stored: PlainItem, updates: readonly PatchData[], isStateRenewed = false): DifferentValue[] {
     const changedDate = Number(stored.lastModifiedDate ?? stored.updatedDate ?? Infinity);
     const values = updates.map(({ patch }) => applyPatch({} as PlainItem, patch));
     const find = (path: string, isReplaced = false): DifferentValue[] => {
@@ -130,7 +130,9 @@ export const EnteredValues = {
       return [{ path, latest, own: last.own, seen, isOlder }];
     };
     const paths = new Set(updates.flatMap(({ entered = {} }) => Object.keys(entered)));
-    const isStateReplaced = find('/state').some(({ isOlder }) => !isOlder);
-    return [...paths].flatMap((path) => find(path, isStateReplaced && path === '/completeDate'));
+    const isStateReplaced = find('/state', isStateRenewed).some(({ isOlder }) => !isOlder);
+    const isReplaced = (path: string) =>
+      (isStateRenewed && path === '/state') || (isStateReplaced && path === '/completeDate');
+    return [...paths].flatMap((path) => find(path, isReplaced(path)));
   },
 };

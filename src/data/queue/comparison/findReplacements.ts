@@ -8,6 +8,7 @@ import { type PatchOperation, toPointer } from '~/server/rest/createPatch';
 import { mayArriveLater } from '~/server/rest/failures/mayArriveLater';
 import { HttpRequest } from '~/server/rest/HttpRequest';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import { ObjectType } from '~/vocabulary/ObjectType';
 import type { PlainItem } from '../../core/entity/PlainItem';
 import { readPath } from '../../core/ItemWrites';
 import { readPointer } from '../applyPatch';
@@ -24,6 +25,7 @@ import {
   isSum,
 } from './describeReplaced';
 import { type DifferentValue, EnteredValues } from './EnteredValues';
+import { isStateRenewed } from './isStateRenewed';
 import { withTexts } from './withTexts';
 
 export interface Replacement {
@@ -130,9 +132,16 @@ export function findReplacements(
   const updatesOf = new Map(waiting.map((updates) => [updates[0]!.ids[0], updates]));
   let request = api.getItems({ ids: [...updatesOf.keys()], includeArchived: true });
   const find = async () => {
-    const found = (await readShown(request)).flatMap((stored) => {
+    const items = await readShown(request);
+    const renewedIds = new Set<string>();
+    for (const stored of type === ObjectType.TASK ? items : []) {
       const updates = updatesOf.get(stored.id) ?? [];
-      const values = [...EnteredValues.findDifferent(stored, updates), ...findReplacedCells(stored, updates)];
+      if (await isStateRenewed(api, stored, updates, (history) => (request = history))) renewedIds.add(stored.id);
+    }
+    const found = items.flatMap((stored) => {
+      const updates = updatesOf.get(stored.id) ?? [];
+      const different = EnteredValues.findDifferent(stored, updates, renewedIds.has(stored.id));
+      const values = [...different, ...findReplacedCells(stored, updates)];
       const isLost = isLostInArchive(stored, updates);
       return values.length || isLost ? { stored, values, updates, isLost } : [];
     });
