@@ -12,11 +12,11 @@ interface LossNotice {
 }
 
 /** The place at which `PhoneDrafts` keeps them. */
-export const UNREAD_NOTICES = 'unread notices';
+const UNREAD = 'unread notices';
 
 let work: Promise<unknown> = Promise.resolve();
 
-const read = async () => JSON.parse((await PhoneDrafts.read(UNREAD_NOTICES)) || '[]') as LossNotice[];
+const read = async () => JSON.parse((await PhoneDrafts.read(UNREAD)) || '[]') as LossNotice[];
 
 /** Removes the notice with this text from those that return, or puts a new one in its place. */
 function replace(text: string, ...added: LossNotice[]): void {
@@ -24,7 +24,7 @@ function replace(text: string, ...added: LossNotice[]): void {
   // One after the other: each builds on what the former has stored.
   work = work.then(async () => {
     const unread = [...(await read()).filter((other) => other.text !== text), ...added];
-    if (isSameUser()) await PhoneDrafts.save(UNREAD_NOTICES, unread.length ? JSON.stringify(unread) : '');
+    if (isSameUser()) await PhoneDrafts.save(UNREAD, unread.length ? JSON.stringify(unread) : '');
   });
 }
 

@@ -46,9 +46,9 @@ export const appSettings: Words = {
       'Не всё отправлено на сервер. Если выйти сейчас, неотправленные изменения и файлы будут потеряны. Выйти?',
       'Not everything has been sent to the server. If you log out now, unsent changes and files will be lost. Do you want to log out?',
     ],
-    logoutConfirmUnread: [
-      'Вы закрыли не все уведомления. Если выйти сейчас, они пропадут вместе с вашими текстами в них. Выйти?',
-      'You have not closed all notices. If you log out now, they will be lost, and your texts in them. Do you want to log out?',
+    logoutConfirmDrafts: [
+      'Не закончен комментарий, замечание или форма, или не закрыто уведомление. Если выйти сейчас, текст пропадёт. Выйти?',
+      'A comment, an issue or a form is not finished, or a notice not closed. If you log out now, the text will be lost. Do you want to log out?',
     ],
     importUsers: ['Импортировать список пользователей', 'Import users list'],
     'wait-upload': ['Дождитесь окончания загрузки', 'Please wait until the upload is over'],

@@ -41,9 +41,8 @@ export const PhoneDrafts = {
   /** Call it before the app leaves its page for single sign-on, which returns to a new one, and perhaps without a login. */
   leavePage: (): void => leftByPage.save([...new Map([...(leftByPage.read() ?? []), ...ofPage])]),
 
-  /** Whether the user has any, as far as the phone has read them; with `besides`, at another place than this. */
-  hasAny: (userId: string | null, besides?: string): boolean =>
-    unsentLists.drafts.known.some((draft) => draft.userId === userId && draft.place !== besides),
+  /** Whether the user has any, as far as the phone has read them. */
+  hasAny: (userId: string | null): boolean => unsentLists.drafts.known.some((draft) => draft.userId === userId),
 
   /** An empty text removes the draft. */
   async save(place: string, text: string): Promise<void> {

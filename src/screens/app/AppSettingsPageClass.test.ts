@@ -3,12 +3,11 @@ import { ConfirmPlugin } from '~/kernel/device/ConfirmPlugin';
 import { hasUnsentUploads } from '~/kernel/ports/hasUnsentUploads';
 import { isUploadingPlans } from '~/kernel/ports/isUploadingPlans';
 import { startDataSide } from '~/kernel/ports/startDataSide';
-import { unsentLists } from '~/offline-store/storage/unsentLists';
+import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
 import { ServerApiRevision } from '~/offline-store/stream/ServerApiRevision';
 import { Stream } from '~/offline-store/stream/Stream';
 import { Calverin } from '~/page-framework/app/Calverin';
 import { Templater } from '~/page-framework/dom/Templater';
-import { UNREAD_NOTICES } from '~/components/notices/LossNotices';
 import { AppSettingsPageClass } from './AppSettingsPageClass';
 import { settingRows } from './settingRows';
 
@@ -46,14 +45,10 @@ test('after a change that throws, the page takes the next one', async () => {
   await vi.waitFor(() => expect(change).toHaveBeenCalledTimes(2));
 });
 
-const leaveDraft = (place: string) => () =>
-  void vi.spyOn(unsentLists.drafts, 'known', 'get').mockReturnValue([{ place, userId: null as never, text: 'x' }]);
-
 test.each([
   ['an unsent photo', 'Unsent', () => onTestFinished(hasUnsentUploads.fill(() => true))],
-  ['an unsent change', 'Unsent', () => void vi.spyOn(Stream, 'getQueue').mockReturnValue([{} as never])],
-  ['a comment that is being written', 'Unsent', leaveDraft('task')],
-  ['a notice that is still open', 'Unread', leaveDraft(UNREAD_NOTICES)],
+  ['an unsent change of a schedule', 'Unsent', () => void vi.spyOn(Stream, 'getQueue').mockReturnValue([{} as never])],
+  ['a comment that is being written', 'Drafts', () => void vi.spyOn(PhoneDrafts, 'hasAny').mockReturnValue(true)],
 ])('the question at the logout warns of %s', (_, warning, leaveUnsent) => {
   onTestFinished(() => void vi.restoreAllMocks());
   const confirm = vi.spyOn(ConfirmPlugin, 'confirm').mockReturnValue();

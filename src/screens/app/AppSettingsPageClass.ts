@@ -25,7 +25,6 @@ import { BasePageClass } from '~/page-framework/pages/BasePageClass';
 import { makeSavingCover } from '~/page-framework/pages/makeSavingCover';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { SimpleUploadButton } from '~/page-framework/widgets/SimpleUploadButton';
-import { UNREAD_NOTICES } from '~/components/notices/LossNotices';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { UserEntriesEvents } from '~/vocabulary/events/entities/UserEntriesEvents';
@@ -89,14 +88,10 @@ export class AppSettingsPageClass extends BasePageClass {
       let question = holdsData ? '{{app-settings.logoutConfirmDropCache}}' : '{{app-settings.logoutConfirm}}';
       // Sending begins some seconds after the connection has returned, and nothing else on the page tells of it. A browser's files
       // outlive the logout, but wait until the same user logs in again.
-      const hasUnsent =
-        Calverin.hasUnsentWork() ||
-        hasUnsentUploads() ||
-        isUploadingPlans() ||
-        PhoneDrafts.hasAny(CurrentUser.getUserId(), UNREAD_NOTICES);
+      const hasUnsent = Calverin.hasUnsentWork() || hasUnsentUploads() || isUploadingPlans();
       if (hasUnsent) question = '{{app-settings.logoutConfirmUnsent}}';
-      // They are shown one by one, and often hold a text of the user that stands nowhere else.
-      else if (PhoneDrafts.hasAny(CurrentUser.getUserId())) question = '{{app-settings.logoutConfirmUnread}}';
+      // Nobody should wait for these to be sent. Notices that stay until they are closed are kept as drafts, too.
+      else if (PhoneDrafts.hasAny(CurrentUser.getUserId())) question = '{{app-settings.logoutConfirmDrafts}}';
       ConfirmPlugin.confirm(question, () => void this.logOut());
     });
     SimpleUploadButton(content.find('.import-users-block'), {
