@@ -9,6 +9,7 @@ test.each([
   ['quotes and commas', bytes('anna@site.example,"Орлова, ""Анна"""\r\nivan@site.example,Ivan\r\n'), [anna, ivan]],
   ['headings, and the name first', bytes('Имя;Почта\nОрлова, "Анна";anna@site.example\n\n'), [anna]],
   ['a line break within a name', bytes('"anna@site.example"\t"A\nB"'), [{ ...anna, name: 'A\nB' }]],
+  ['the line ends of a Mac', bytes('anna@site.example\tОрлова, "Анна"\rivan@site.example\tIvan'), [anna, ivan]],
   ['an address alone', bytes('ivan@site.example'), [{ ...ivan, name: undefined }]],
   [
     'the encoding of a Russian Windows',

@@ -36,7 +36,7 @@ function splitIntoRows(text: string): string[][] {
 
 /** Reads a CSV list whose lines hold an e-mail address and, if it is known, a name. Headings may stand above them. */
 export function readUserList(content: Uint8Array): ListedUser[] {
-  const text = decode(content).replaceAll('\r\n', '\n');
+  const text = decode(content).replaceAll(/\r\n?/g, '\n');
   if (text.includes('\0')) throw new Refusal(400, WRONG_FILE_TYPE, 'The file is no text');
   const users = splitIntoRows(text).flatMap((cells, index) => {
     const email = cells.find((cell) => E_MAIL.test(cell));

@@ -73,3 +73,15 @@ test('a mailed link sets a new password, once', async () => {
   expect(codeOf(await guest.send('POST', '/nrs/login/reset', order))).toBe(119);
   expect((await guest.send('POST', '/nrs/login', { email, password: order.password })).status).toBe(200);
 });
+
+test('an e-mail address in other letters is that of the same user', async () => {
+  const url = `${server.url}/s/letters`;
+  const [admin, guest] = [await connect(url, 'admin'), await connect(url, 'guest')];
+  vi.spyOn(console, 'log').mockImplementation(() => {});
+  const email = 'Guest@StroyGrad.example';
+  expect((await admin.send('POST', '/nrs/user/invite', { email })).body).toMatchObject({
+    response: { id: guest.userId },
+  });
+  const login = await guest.send('POST', '/nrs/login', { email, password: 'Guest-2024!' });
+  expect(login.body).toMatchObject({ id: guest.userId });
+});

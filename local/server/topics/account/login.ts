@@ -22,17 +22,18 @@ const ACCOUNT_BLOCKED = 233;
 const ATTEMPTS = 5;
 const REMIND_AGAIN_AFTER_MS = 60_000;
 
-/** The number of wrong passwords in a row, by e-mail. */
+/** The number of wrong passwords in a row, by e-mail in lower case. */
 const failedLogins = memoryState(() => new Map<string, number>());
-/** When a reminder was last asked for, by e-mail. */
+/** When a reminder was last asked for, by e-mail in lower case. */
 const remindedAt = memoryState(() => new Map<string, number>());
 /** The id of the user whose password a mailed token may set, by token. */
 const resetTokens = memoryState(() => new Map<string, string>());
 
 const routes = new Hono<Env>()
   .post('/', async (c) => {
-    const { email, password } = await jsonBody(c, shape.record({ email: shape.text, password: shape.text }));
+    const { email: typed, password } = await jsonBody(c, shape.record({ email: shape.text, password: shape.text }));
     const { space } = c.var;
+    const email = typed.toLowerCase();
     const user = findUser(space, email);
     const failures = failedLogins(space).get(email) ?? 0;
     if (failures >= ATTEMPTS) throw new Refusal(400, ATTEMPTS_EXHAUSTED, 'Attempts are exhausted');
@@ -53,7 +54,7 @@ const routes = new Hono<Env>()
     return c.json({ response: space.sessions.open(user) });
   })
   .post('/forgot', async (c) => {
-    const { email } = await jsonBody(c, shape.record({ email: shape.text }));
+    const email = (await jsonBody(c, shape.record({ email: shape.text }))).email.toLowerCase();
     const { space } = c.var;
     const now = Date.now();
     if (now - (remindedAt(space).get(email) ?? 0) < REMIND_AGAIN_AFTER_MS) return c.json({ code: LINK_ALREADY_SENT });
@@ -71,7 +72,7 @@ const routes = new Hono<Env>()
     if (!password) throw Refusal.badRequest();
     resetTokens(space).delete(resetToken);
     setPassword(space, userId, password);
-    failedLogins(space).delete(String(space.items.get('user', userId)!.email));
+    failedLogins(space).delete(String(space.items.get('user', userId)!.email).toLowerCase());
     return c.json({});
   });
 
@@ -89,6 +90,7 @@ export function mailPasswordLink(c: Context<Env>, { id, email }: Item): void {
   sendMail(c.var.space, { to: String(email), link: `${addressOf(c)}/#/start/reset/${token}` });
 }
 
+/** Expects lower case. The address may be stored as somebody has written it in a list. */
 function findUser({ items }: Space, email: string): Item | undefined {
-  return items.ofType('user').find((item) => item.email === email && !item.archivedDate);
+  return items.ofType('user').find((item) => String(item.email).toLowerCase() === email && !item.archivedDate);
 }

@@ -80,7 +80,8 @@ function renewToken(c: Context<Env>): string {
 }
 
 function findOrCreate(c: Context<Env>, email: string, name = email.split('@')[0]): Item {
-  const present = c.var.space.items.ofType(ObjectType.USER).find((item) => item.email === email);
+  const wanted = email.toLowerCase();
+  const present = c.var.space.items.ofType(ObjectType.USER).find((item) => String(item.email).toLowerCase() === wanted);
   return present ?? createItem(c, userType, { email, name });
 }
 
