@@ -51,6 +51,11 @@ export class SocketWrapper {
     }, SEND_DELAY_MS);
   }
 
+  /** For a socket that may be dead without knowing: does what follows when the server closes it. */
+  giveUp(): void {
+    this.socket?.dispatchEvent(new CloseEvent('close'));
+  }
+
   /** No close event follows. */
   close(): void {
     const { socket } = this;

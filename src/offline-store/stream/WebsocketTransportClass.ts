@@ -1,17 +1,33 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { DeviceOs } from '~/kernel/base/DeviceOs';
 import { AppInstanceId } from '~/server/rest/AppInstanceId';
+import { DeviceEvents } from '~/vocabulary/events/DeviceEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { SocketWrapper } from './SocketWrapper';
 import type { StreamSubscription } from './StreamSubscription';
 import { TransportClass } from './TransportClass';
 
 const RECONNECT_MS = 5000;
+/** Networks drop a connection without traffic, and tell neither end. */
+const LONGEST_SLEEP_MS = 60_000;
 
 const logger = makeLogger('transport.ws');
 
 /** Holds a socket for each subscription, and announces whatever happens on it on the app's bus. */
 export class WebsocketTransportClass extends TransportClass {
+  private pausedAt = Infinity;
+  private readonly onPause = () => void (this.pausedAt = Date.now());
+  /** A socket that was dropped while the phone slept would look open for minutes, in which nothing comes from colleagues. */
+  private readonly onResume = () => {
+    if (Date.now() - this.pausedAt <= LONGEST_SLEEP_MS) return;
+    for (const { transport } of this.subscriptions) transport?.giveUp();
+  };
+
+  constructor(...options: ConstructorParameters<typeof TransportClass>) {
+    super(...options);
+    this.world.bus.on(DeviceEvents.pause, this.onPause).on(DeviceEvents.resume, this.onResume);
+  }
+
   override subscribe(id: string, type: string): StreamSubscription | undefined {
     const subscription = super.subscribe(id, type);
     if (!subscription || subscription.transport) return subscription;
@@ -49,6 +65,7 @@ export class WebsocketTransportClass extends TransportClass {
 
   override destroy(): void {
     this.subscriptions.forEach(release);
+    this.world.bus.off(DeviceEvents.pause, this.onPause).off(DeviceEvents.resume, this.onResume);
     super.destroy();
   }
 

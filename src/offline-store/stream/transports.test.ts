@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { DeviceEvents } from '~/vocabulary/events/DeviceEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { fakeWorld } from './fakeWorld.testing';
 import { RestClass } from './RestClass';
@@ -42,6 +43,27 @@ test('a socket is opened when data may come, and again whenever it was lost', ()
   expect(sockets).toHaveLength(3);
   transport.unsubscribe('user', 'user');
   expect(sockets[2]!.isClosed).toBe(true);
+});
+
+test('after a phone has slept, its sockets are opened anew: the network may have dropped them without a word', () => {
+  const { world, bus, sockets, go } = fakeWorld();
+  const closed = vi.fn();
+  bus.on(WebsocketEvents.onSocketClose, () => void closed());
+  const transport = new WebsocketTransportClass({ url: 'ws://server/events' }, world);
+  transport.subscribe('user', 'user');
+  go('online');
+  transport.startReceive();
+  const sleep = (ms: number) => {
+    bus.trig(DeviceEvents.pause, new Event('pause'));
+    vi.advanceTimersByTime(ms);
+    bus.trig(DeviceEvents.resume, new Event('resume'));
+    vi.advanceTimersByTime(6000);
+    return [sockets.length, closed.mock.calls.length];
+  };
+  // Such as behind the camera.
+  expect(sleep(20_000)).toEqual([1, 0]);
+  expect(sleep(600_000)).toEqual([2, 1]);
+  expect(sockets[0]!.isClosed).toBe(true);
 });
 
 test('a message goes over the open socket, an object as JSON', () => {
