@@ -93,7 +93,13 @@ async function markOlderPhoto(foreman: Page): Promise<void> {
   await tap(preview.locator('.markup-place'));
   await foreman.getByRole('textbox', { name: 'Введите текст' }).fill('Шире, чем вчера');
   await foreman.getByRole('button', { name: 'Добавить', exact: true }).tap();
-  await tap(preview.locator('#save'));
+  await preview.locator('#save:not(.disabled)').waitFor();
+  // He takes a call, and the phone ends the app behind it.
+  await foreman.evaluate(() => globalThis.localPhone!.raise('pause'));
+  await rest(foreman);
+  await foreman.reload();
+  await tap(preview.locator('#save:not(.disabled)'));
+  await openTaskTab(foreman, 'Файлы');
   await olderPhoto(foreman).waitFor();
 }
 

@@ -55,6 +55,10 @@ export class AttachmentRenderView {
     return this.queue.takeAll();
   }
 
+  writeMarks(): string[] {
+    return this.queue.write();
+  }
+
   /** Follows a picture that the window has made smaller or larger. */
   fit(): void {
     const { offsetWidth: width, offsetHeight: height, naturalWidth } = this.parts.picture;

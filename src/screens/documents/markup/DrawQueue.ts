@@ -26,6 +26,11 @@ export class DrawQueue {
     return this.marks;
   }
 
+  /** As JSON texts. */
+  write(): string[] {
+    return this.marks.map((mark) => mark.toJSON());
+  }
+
   undo(): void {
     const mark = this.marks.pop();
     if (!mark) return;

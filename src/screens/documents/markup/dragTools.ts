@@ -1,4 +1,5 @@
 import Konva from 'konva';
+import type { Mark } from './DrawQueue';
 import { makeDragTool, type Point } from './MarkupTool';
 import { reduceStroke } from './reduceStroke';
 
@@ -27,26 +28,28 @@ export const LineTool = makeDragTool<Konva.Line>({
 });
 
 /** Three strokes: a single polyline would have a spike at the tip. */
+const makeArrow = (config: Konva.ShapeConfig) =>
+  new Konva.Shape({
+    ...config,
+    sceneFunc(context, shape) {
+      const { start, end, unit } = shape.getAttrs() as { start: Point; end: Point; unit: number };
+      const length = HEAD_LENGTH * unit;
+      const angle = Math.atan2(end.y - start.y, end.x - start.x);
+      const corner = (turn: number) => ({
+        x: end.x - length * Math.cos(angle + turn),
+        y: end.y - length * Math.sin(angle + turn),
+      });
+      context.beginPath();
+      for (const from of [start, corner(-HEAD_ANGLE), corner(HEAD_ANGLE)]) {
+        context.moveTo(from.x, from.y);
+        context.lineTo(end.x, end.y);
+      }
+      context.strokeShape(shape);
+    },
+  });
+
 export const ArrowTool = makeDragTool<Konva.Shape>({
-  make: (config) =>
-    new Konva.Shape({
-      ...config,
-      sceneFunc(context, shape) {
-        const { start, end, unit } = shape.getAttrs() as { start: Point; end: Point; unit: number };
-        const length = HEAD_LENGTH * unit;
-        const angle = Math.atan2(end.y - start.y, end.x - start.x);
-        const corner = (turn: number) => ({
-          x: end.x - length * Math.cos(angle + turn),
-          y: end.y - length * Math.sin(angle + turn),
-        });
-        context.beginPath();
-        for (const from of [start, corner(-HEAD_ANGLE), corner(HEAD_ANGLE)]) {
-          context.moveTo(from.x, from.y);
-          context.lineTo(end.x, end.y);
-        }
-        context.strokeShape(shape);
-      },
-    }),
+  make: makeArrow,
   stretch: (arrow, start, end) => arrow.setAttrs({ start, end }),
 });
 
@@ -60,3 +63,9 @@ export const PenTool = makeDragTool<Konva.Line>({
   // The reduced line stays within a quarter of its width of the drawn one. Nobody sees that, and small letters stay readable.
   finish: (stroke) => stroke.points(flat(reduceStroke(toPoints(stroke.points()), stroke.strokeWidth() / 4))),
 });
+
+/** Makes a mark from its JSON text, which lacks the function that draws an arrow. */
+export function readMark(text: string): Mark {
+  const { className, attrs } = JSON.parse(text) as { className: string; attrs: Konva.ShapeConfig };
+  return className === 'Shape' ? makeArrow(attrs) : (Konva.Node.create({ className, attrs }) as Mark);
+}

@@ -2,6 +2,8 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { notify } from '~/kernel/ports/notify';
 import { ZoomImage } from '../preview/ZoomImage';
 import { AttachmentRenderView } from './AttachmentRenderView';
+import { readMark } from './dragTools';
+import type { Mark } from './DrawQueue';
 import { reduceStroke } from './reduceStroke';
 
 const [template] = Object.values(
@@ -95,7 +97,7 @@ async function makeTurnedPhoto(): Promise<string> {
   return address;
 }
 
-async function open(address = paper(800, 400).toDataURL(), type = 'image/png') {
+async function open(address = paper(800, 400).toDataURL(), type = 'image/png', marks?: readonly Mark[]) {
   const picture = new Image();
   picture.src = address;
   await picture.decode();
@@ -116,6 +118,7 @@ async function open(address = paper(800, 400).toDataURL(), type = 'image/png') {
     toolBar,
     zoom,
     type,
+    marks,
     onSave: (url) => saved.push(url),
   });
   onTestFinished(() => {
@@ -249,6 +252,23 @@ test('a small letter written by hand stays as it was written, also where the pen
   drag([70, 70], [70, 70]);
   const { at } = await pixels();
   expect([at(100, 136), at(120, 108), at(110, 116), at(140, 140)]).toEqual([RED, RED, RED, RED]);
+});
+
+test('marks of every kind that a phone has kept as texts are drawn as before', async () => {
+  vi.spyOn(window, 'prompt').mockReturnValue('3 mm');
+  const before = await open();
+  before.press('text');
+  before.drag([200, 100], [200, 100]);
+  await expect.poll(() => before.isOn('save')).toBe(true);
+  ['pen', 'line', 'rect', 'circle', 'arrow'].forEach((kind, index) => {
+    before.press(kind);
+    before.drag([50 * index + 50, 50], [50 * index + 60, 90], [50 * index + 90, 70]);
+  });
+  before.press('save');
+  const after = await open(undefined, undefined, before.editor.writeMarks().map(readMark));
+  after.press('save');
+  expect(after.editor.writeMarks()).toHaveLength(6);
+  expect(after.saved).toEqual(before.saved);
 });
 
 test('undo takes the last mark, redo brings it back until another is drawn, and nothing drawn is nothing saved', async () => {

@@ -1,3 +1,4 @@
+import { Broadcast } from '~/kernel/base/Broadcast';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { whileShown } from '~/kernel/base/whileShown';
 import { ConfirmPlugin } from '~/kernel/device/ConfirmPlugin';
@@ -18,6 +19,7 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { Acl } from '~/access/Acl';
 import type { Attachment } from '~/entities/attachment/Attachment';
+import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
 import { AppStore } from '~/offline-store/store/AppStore';
 import { AttachCacherStatus } from '~/offline-store/uploads/AttachCacherStatus';
 import { Uploader } from '~/offline-store/uploads/Uploader';
@@ -28,6 +30,7 @@ import { watchScope } from '~/page-framework/dom/watchScope';
 import { BasePopupPageClass } from '~/page-framework/pages/BasePopupPageClass';
 import { awaitRights } from '~/page-framework/project/awaitRights';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
+import { DeviceEvents } from '~/vocabulary/events/DeviceEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { UploadType } from '~/vocabulary/UploadType';
 import { buildMapSearchUrl } from '../map/buildMapSearchUrl';
@@ -78,6 +81,7 @@ const OPEN_AFTER_MS = 100;
 
 const logger = makeLogger('attachment-preview');
 
+const toDraftPlace = ({ id }: Attachment) => `marks ${id}`;
 const toMediaType = (extension: string) => `image/${extension === 'jpg' ? 'jpeg' : extension}`;
 const toNumber = (value: unknown) => (value === null || value === '' ? NaN : Number(value));
 
@@ -149,6 +153,7 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
     });
     window.addEventListener('resize', () => this.fit());
     askBeforeLeaving(() => Boolean(this.editor?.isChanged() || this.left?.isSameUser()));
+    if (Helper.isNative) Broadcast.on(DeviceEvents.pause, () => this.keepMarks());
   }
 
   /** For the opening that follows: lets the opener restore its address. */
@@ -288,6 +293,8 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
       picture.crossOrigin &&
       AppStore.isMainMode() &&
       Acl.hasAccessByEntity('attachment.create', attachment);
+    if (canEdit) await this.readKept(attachment);
+    if (!isNewest()) return;
     this.reveal('btn-edit-attachment', Boolean(canEdit));
     if (canEdit && this.findLeft(attachment)) void this.edit().catch(showFailure);
     await this.showPlace(place, isNewest);
@@ -328,7 +335,10 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
     this.reveal('geo-location-panel', false);
     this.reveal('toolbox');
     const marks = this.findLeft(shownFile!.attachment!)?.marks;
-    if (marks) this.left = undefined;
+    if (marks) {
+      this.left = undefined;
+      void PhoneDrafts.save(toDraftPlace(shownFile!.attachment!), '');
+    }
     this.isEditorsUser = sameUser();
     this.editor = new Editor({
       picture,
@@ -342,6 +352,23 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
         }),
     });
     RouteCommander.setKey(MARKUP_KEY, true);
+  }
+
+  /** The phone may end the app while another one is in front of it. */
+  private keepMarks(): void {
+    const { attachment } = this.shownFile ?? {};
+    if (!attachment || !this.editor?.isChanged()) return;
+    const place = toDraftPlace(attachment);
+    void PhoneDrafts.save(place, JSON.stringify(this.editor.writeMarks()));
+    Broadcast.one(DeviceEvents.resume, () => void PhoneDrafts.save(place, ''));
+  }
+
+  /** Finds the marks that an earlier run of the app has kept. */
+  private async readKept(attachment: Attachment): Promise<void> {
+    const text = Helper.isNative && !this.left && (await PhoneDrafts.read(toDraftPlace(attachment)));
+    if (!text) return;
+    const { readMark } = await import('../markup/dragTools');
+    this.left = { id: attachment.id, marks: (JSON.parse(text) as string[]).map(readMark), isSameUser: sameUser() };
   }
 
   private findLeft({ id }: Attachment) {
