@@ -41,6 +41,15 @@ test('arguments begin at the first "=", and a bare one has no value', () => {
   expect([commander.getKey('k'), commander.getKey('x'), commander.isExist('x')]).toEqual(['v', undefined, true]);
 });
 
+test.each(['.', ').', '%20', '?utm_source=mail', '&gt;', ''])(
+  'a link that was copied with "%s" behind it names its item',
+  (end) => {
+    const id = '7ffe53b8fb1e1eeea3a3bb68';
+    app.route.pushState(`/edit-task/task-id=${id}${end}`);
+    expect(app.commander.getKey('task-id')).toBe(id);
+  },
+);
+
 test('arguments are reported as removed, set and changed, and anew for another page', () => {
   const { route, bus, addPage } = app;
   ['a', 'b'].forEach((id) => addPage({ id }));

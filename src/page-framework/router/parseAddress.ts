@@ -6,9 +6,13 @@ export interface ParsedAddress {
   args: readonly string[];
 }
 
+/** A link that is copied with the end of its sentence, or to which a mail program has added something, ends so behind its last id. */
+const BEHIND_ID = /(?<=[\da-f]{24})(?:[?&][^/]*|(?:[.,;:!)\]}>"'»]|%20)+)$/;
+
 export function parseAddress(address: string): ParsedAddress {
   // Some mail programs change the links in a mail.
-  const segments = address.replace(/^\//, '').replaceAll(/%3D/gi, '=').split('/');
+  const path = address.replace(/^\//, '').replaceAll(/%3D/gi, '=').replace(BEHIND_ID, '');
+  const segments = path.split('/');
   if (segments.at(-1) === '') segments.pop();
   const firstArgument = segments.findIndex((segment) => segment.includes('='));
   const mainCount = firstArgument < 0 ? segments.length : firstArgument;
