@@ -7,25 +7,48 @@ import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
 import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
 import { Route } from '~/page-framework/router/Route';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { DeviceEvents } from '~/vocabulary/events/DeviceEvents';
 
 /** The address of a file on the phone, or the picture itself. */
 export type TakenPhoto = string | HTMLCanvasElement;
 
-/** The place of a draft that is there while the phone's camera is open. */
+/** The place of a draft that is there while the phone's camera is open, or its file picker. */
 const OPEN_CAMERA = 'open camera';
+const OPEN_PICKER = 'picker';
 
 /** Asks the user for a photo. Resolves to undefined if he takes none. */
 export function takePhoto(): Promise<TakenPhoto | undefined> {
   return platform.isNative ? takeWithPhone() : takeInBrowser();
 }
 
-/** A phone that needs the memory ends the app behind its camera. The photo is then in the phone's album only. */
+/** Notes whether the user is choosing files when the app is put away. An iPhone's picker is a part of the app, and does not put it away. */
+function followPicker(): void {
+  let isPicking = false;
+  for (const name of ['click', 'change', 'cancel', 'pointerdown']) {
+    const look = ({ type, target }: Event) => {
+      isPicking = type === 'click' && target instanceof HTMLInputElement && target.type === 'file';
+    };
+    document.addEventListener(name, look, true);
+  }
+  Broadcast.on(DeviceEvents.pause, () => {
+    if (!isPicking) return;
+    void PhoneDrafts.save(OPEN_CAMERA, OPEN_PICKER);
+    Broadcast.one(DeviceEvents.resume, () => void PhoneDrafts.save(OPEN_CAMERA, ''));
+  });
+}
+
+/**
+ * A phone that needs the memory ends the app behind its camera or its file picker. The photo is then in the phone's album only, and chosen
+ * files never arrive.
+ */
 export const LostPhotoNotice = {
   install(): void {
+    if (platform.isNative) followPicker();
     Broadcast.on(CalverinEvents.onLogin, async ({ appStarted }) => {
-      if (!(await PhoneDrafts.read(OPEN_CAMERA))) return;
+      const opened = await PhoneDrafts.read(OPEN_CAMERA);
+      if (!opened) return;
       // After a session that has ended behind the camera, the issue has its photo.
-      if (appStarted) notify('warning', 'camera.lostPhoto', UNTIL_CLOSED);
+      if (appStarted) notify('warning', `camera.${opened === OPEN_PICKER ? 'lostFiles' : 'lostPhoto'}`, UNTIL_CLOSED);
       await PhoneDrafts.save(OPEN_CAMERA, '');
     });
   },
