@@ -31,7 +31,9 @@ export const ItemPrompts = {
       if (typed?.toLowerCase() === translate.getTranslate('erase.eraseWord')) onConfirm?.();
       else notify('error', `erase.${type}.wrongEraseWord`);
     };
-    ConfirmPlugin.prompt(withNames(`erase.${type}.confirmErase`, items), check, onCancel);
+    // The usual button of a phone's prompt says "Add".
+    const buttons = ['{{erase.buttonTitle}}', '{{prompt.cancel}}'];
+    ConfirmPlugin.prompt(withNames(`erase.${type}.confirmErase`, items), buttons, check, onCancel);
   },
 
   /** Rejects when the user cancels; never settles after a wrong word. */
