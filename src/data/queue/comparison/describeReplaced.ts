@@ -4,7 +4,7 @@ import { translateText } from '~/kernel/ports/translateText';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
 import type { PlainItem } from '../../core/entity/PlainItem';
 import { readPointer } from '../applyPatch';
-import { type FormField, isTypedField } from '../merging/FormField';
+import { findPoint, type FormField, toShownAnswer } from '../merging/FormField';
 import { type DifferentValue, ENTERED_FIELDS, isFollowed } from './EnteredValues';
 import { isTyped, nameOf, toLine } from './withTexts';
 
@@ -21,22 +21,13 @@ export const isSum = ({ own, field }: FormValue) =>
 /** Nobody has chosen what the form enters by itself. */
 const isDefault = ({ own, preset, seen }: FormValue) => isEqual(own, preset) && seen.every((each) => each === null);
 
-/** Returns what the user has read or typed, but no id. */
-function toShown(field: FormField, own: unknown): unknown {
-  const { oneOf, variants, enum: values, enumNames } = field;
-  const option = oneOf?.find((each) => each.const === own)?.title ?? variants?.find(({ id }) => id === own)?.name;
-  if (values) return enumNames?.[values.indexOf(own)] ?? own;
-  return option ?? (isTypedField(field) ? own : '');
-}
-
 function describeAnswer(value: FormValue): string[] {
   const { path, own, field } = value;
   // Scripts enter most hidden answers, but show a text area once it is needed, such as for the reason of a refusal.
   const isUnknown = !field || (field.hidden && field.type !== 'textarea');
   if (isUnknown || isDefault(value) || isSum(value)) return [];
-  const points = field.groups?.flatMap(({ id, items = [] }) => items.map((item) => [`${id}.${item.id}`, item.name]));
-  const point = points?.find(([name]) => name === readPointer(path).at(-1))?.[1];
-  return [toLine(point ?? field.title ?? nameOf('answers'), toShown(field, own))];
+  const { title } = findPoint(field, readPointer(path).at(-1)) ?? field;
+  return [toLine(title ?? nameOf('answers'), toShownAnswer(field, own))];
 }
 
 function describe(type: string, value: FormValue, hasForm: boolean): string[] {

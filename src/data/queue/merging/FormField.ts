@@ -30,6 +30,21 @@ const TYPED = ['text', 'textarea', 'string', 'number', 'integer', 'email'];
 export const isTypedField = ({ type = '', oneOf, enum: values }: FormField): boolean =>
   TYPED.includes(type) && !oneOf && !values;
 
+/** Returns what people have read or typed, but no id. */
+export function toShownAnswer(field: FormField, answer: unknown): unknown {
+  const { oneOf, variants, enum: values, enumNames } = field;
+  const option = oneOf?.find((each) => each.const === answer)?.title ?? variants?.find(({ id }) => id === answer)?.name;
+  if (values) return enumNames?.[values.indexOf(answer)] ?? answer;
+  return option ?? (isTypedField(field) ? answer : '');
+}
+
+/** Returns a point of a checklist as a field of its own. */
+export function findPoint({ groups, ...field }: FormField, name?: string): FormField | undefined {
+  const points = groups?.flatMap(({ id, items = [] }) => items.map((item) => [`${id}.${item.id}`, item.name]));
+  const point = points?.find(([id]) => id === name);
+  return point && { ...field, title: point[1] ?? field.title };
+}
+
 /** Returns the fields of this name. There may be several, such as a table that has other rows after each answer to another question. */
 export function findMembers(group: FormField | undefined, name: string): FormField[] {
   const { properties, dependencies } = group ?? {};

@@ -130,6 +130,23 @@ test('of two texts for one field, the one that is lost is told, once', async () 
   expect(notices).toEqual(['Answer: wet']);
 });
 
+test('whose choice replaces the one that a colleague has saved meanwhile is told that', () => {
+  const notices: string[] = [];
+  onTestFinished(notify.fill((_, text) => void notices.push(text.split('<br>').slice(1).join())));
+  const variants = [
+    { id: 'y', name: 'Yes' },
+    { id: 'n', name: 'No' },
+  ];
+  const points = { type: 'checklist', groups: [{ id: 'a', items: [{ id: '1', name: 'Dry' }] }], variants };
+  const work = { type: 'radio', title: 'Work', enum: ['wall', 'roof'] };
+  const form = { ...FORM, scheme: { properties: { points, work, ticks: { type: 'checkboxes', items: work } } } };
+  const session = new FormSession<Item>();
+  session.receive(new Item({}), form);
+  session.changeData({ points: { 'a.1': 'y' }, work: 'wall', ticks: ['wall'] });
+  session.receive(new Item({ points: { 'a.1': 'n' }, work: 'roof', ticks: ['roof'] }), form);
+  expect(notices).toEqual(['Dry: No,Work: roof']);
+});
+
 test('prepared rows that are still empty stay, whether the form comes again before its first save or the app was killed', () => {
   const prepared = ['Wall', 'Roof', 'Door'].map((of) => ({ of }));
   const rows = prepared.map((row) => ({ ...row, unit: 'm' }));

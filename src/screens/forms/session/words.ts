@@ -21,12 +21,12 @@ export const words = defineNamespace(FORMINSTANCE_TRANSLATOR_NAMESPACE, {
       'The form had closed before you saved. Your changes are here again, but files that were still being sent may be missing.',
     ],
     notRestored: [
-      'Не сохранено: «{{name}}» тем временем изменили. Вы написали:',
-      'Not saved: “{{name}}” has been changed meanwhile. You wrote:',
+      'Не сохранено: «{{name}}» тем временем изменили. Вы ввели:',
+      'Not saved: “{{name}}” has been changed meanwhile. You entered:',
     ],
     replaces: [
-      'Пока вы писали в «{{name}}», там сохранили другое. Ваш текст его заменит:',
-      'Something else was saved in “{{name}}” while you were writing. Your text will replace it:',
+      'Пока вы заполняли «{{name}}», там сохранили другое. Ваше его заменит:',
+      'Something else was saved in “{{name}}” while you were filling it in. Yours will replace it:',
     ],
   },
   updatingAlert: [
