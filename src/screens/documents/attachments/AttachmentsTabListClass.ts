@@ -44,6 +44,7 @@ import type { EntityRef } from '~/vocabulary/EntityRef';
 import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
 import { AttachmentEvents } from '~/vocabulary/events/entities/AttachmentEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
+import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
 import { RIGHTS_EVENTS } from '~/vocabulary/events/RIGHTS_EVENTS';
 import { type UploadCopy, UploaderEvents } from '~/vocabulary/events/UploaderEvents';
@@ -80,7 +81,7 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
   private authors: readonly string[] = [];
   private tasks: ReadonlyMap<string, Task> = new Map();
   private listedFiles: readonly Attachment[] = [];
-  /** All files of the project, before search and filters, and the ids of these files and of their tasks. */
+  /** All files of the project, before search and filters, and the ids of these files and of all that they lie below. */
   private ofProject?: { files: Attachment[]; ids: ReadonlySet<string | undefined> };
   private readonly projectReads = latestOnly();
   private isDownloading = false;
@@ -184,7 +185,10 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
     try {
       const tasks = await DomainContextProvider.queryByType(ObjectType.TASK).getByIds(taskIds);
       this.tasks = new Map([...this.tasks, ...tasks.map((task) => [task.id, task] as const)]);
-      if (isNewest()) this.ofProject = { files, ids: new Set([...files.map(({ id }) => id), ...taskIds]) };
+      const parentIds = [...new Set(files.map(({ ancestry }) => ancestry))].flatMap((path) =>
+        PathUtils.parsePath(path).map(([id]) => id),
+      );
+      if (isNewest()) this.ofProject = { files, ids: new Set([...files.map(({ id }) => id), ...parentIds]) };
     } catch (failure) {
       logFailure('the tasks of a list of files could not be read', failure);
     }
@@ -193,13 +197,18 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
 
   protected override subscribe(): Release[] {
     const { onAdded, onPreprocessDone, onRemoved, onUploadStart, onProgress, onFailUpload } = UploaderEvents;
+    const { onProjectUpdated, onFolderUpdated, onPlanUpdated, beforeRemove } = ProjectEntriesEvents;
     const areConcerned = (ids: Readonly<IdMap>) => Object.keys(ids).some((id) => this.isConcernedBy({ id }));
     const changes = [
       ...[AppStoreModEvents.onModeSet, ...RIGHTS_EVENTS],
       onlyIf([AttachmentEvents.onCreated, AttachmentEvents.onUpdated], (file) => this.isConcernedBy(file)),
       onlyIf(AttachmentEvents.onDeleted, areConcerned),
       onlyIf(ProjectTaskEvents.onUpdated, (task) => Boolean(this.project) && this.isConcernedBy(task)),
-      onlyIf(ProjectTaskEvents.onDeleted, (ids) => Boolean(this.project) && areConcerned(ids)),
+      onlyIf([ProjectTaskEvents.onDeleted, beforeRemove], (ids) => Boolean(this.project) && areConcerned(ids)),
+      // What is restored or moved brings its files along, or takes them away. Other changes come without a path.
+      onlyIf([onProjectUpdated, onFolderUpdated, onPlanUpdated], (item) =>
+        Boolean(this.project && item?.ancestry && this.isConcernedBy(item)),
+      ),
       onlyIf([onAdded, onPreprocessDone, onRemoved], ({ entryId }) => entryId === this.task?.id),
       onlyIf(OnlineCheckEvents.online, () => this.hasFailed()),
     ];

@@ -9,6 +9,7 @@ import type { Elements } from '~/page-framework/dom/dom';
 import { showMarkup, tap } from '~/page-framework/dom/testMarkup.testing';
 import { DownloadService } from '~/viewer/DownloadService';
 import { AttachmentEvents } from '~/vocabulary/events/entities/AttachmentEvents';
+import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
 import { UserEntriesEvents } from '~/vocabulary/events/entities/UserEntriesEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
@@ -117,12 +118,16 @@ test.each<[string, () => void, number]>([
   ['a task that goes', () => Broadcast.trig(ProjectTaskEvents.onDeleted, { crack: true }), 1],
   ['a file that goes', () => Broadcast.trig(AttachmentEvents.onDeleted, { wall: true }), 1],
   ['a new file', () => Broadcast.trig(AttachmentEvents.onCreated, { id: 'b', ancestry: `${TOWER}/x:TASK` }), 1],
+  ['a folder that goes', () => Broadcast.trig(ProjectEntriesEvents.beforeRemove, { walls: true }), 1],
+  ['a restored plan', () => Broadcast.trig(ProjectEntriesEvents.onPlanUpdated, { id: 'b', ancestry: TOWER }), 1],
+  ['a renamed folder', () => Broadcast.trig(ProjectEntriesEvents.onFolderUpdated, { id: 'walls', name: 'Walls' }), 0],
   ['a file elsewhere', () => Broadcast.trig(AttachmentEvents.onCreated, { id: 'b', ancestry: '/bridge:PROJECT' }), 0],
   ['a task elsewhere', () => Broadcast.trig(ProjectTaskEvents.onUpdated, { id: 'other' }), 0],
   ['a user', () => Broadcast.trig(UserEntriesEvents.onUserUpdated, { id: 'anna' }), 0],
 ])('the files of a project are read again only for what concerns them: %s', async (_, change, expected) => {
   onTestFinished(() => void vi.restoreAllMocks());
-  const file = { id: 'wall', parentId: 'crack', type: 'attachment', originalName: 'wall' };
+  const ancestry = `${TOWER}/walls:FOLDER/crack:TASK`;
+  const file = { id: 'wall', parentId: 'crack', ancestry, type: 'attachment', originalName: 'wall' };
   const getByParentPath = vi.fn(async () => [file]);
   openTower(getByParentPath);
   await expect.poll(() => getByParentPath.mock.calls.length).toBe(1);

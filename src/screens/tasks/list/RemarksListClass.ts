@@ -62,7 +62,8 @@ const COUNT_FONT = { min: 0, max: 5, maxFont: 18, minFont: 10 };
 
 const COUNTED_EVENTS = [
   ...[ProjectTaskEvents.onCreated, ProjectTaskEvents.onDeleted, ProjectTaskEvents.onUpdated],
-  ...[ProjectEntriesEvents.onProjectUpdated, ProjectEntriesEvents.onPlanUpdated, ProjectEntriesEvents.onFolderUpdated],
+  ...[ProjectEntriesEvents.onProjectUpdated, ProjectEntriesEvents.onPlanUpdated],
+  ...[ProjectEntriesEvents.onFolderUpdated, ProjectEntriesEvents.beforeRemove],
   ...[UserEntriesEvents.onUserUpdated, AppStoreModEvents.onModeSet, OnlineCheckEvents.changed],
   ...RIGHTS_EVENTS,
 ];
