@@ -28,6 +28,10 @@ export const commandQueue: Words = {
       'Пока не было связи, у «%s» убрали время. Теперь действует ваше: сверьтесь с коллегами',
       'The time of “%s” was removed while you were offline. Yours now applies: check with your colleagues',
     ],
+    decided: [
+      'Пока не было связи, у «%s» сменили статус. Ваши изменения внесены: сверьтесь с коллегами',
+      'The status of “%s” was changed while you were offline. Your changes have been made: check with your colleagues',
+    ],
     archived: [
       'Ваши изменения попали в архив: «%s» тем временем отправили туда',
       'Your changes went into the archive: “%s” was archived meanwhile',

@@ -293,6 +293,15 @@ test.each<{ story: string; steps: Step[]; told?: string; loses?: number }>([
     told: 'timeRemoved Roof',
   },
   {
+    story: 'is told, once, if its reviewer has decided on it meanwhile',
+    steps: [
+      [1, 'office', { status: 'accepted' }],
+      [20, 'phone', visit(12)],
+    ],
+    told: 'decided Roof',
+    loses: 1,
+  },
+  {
     story: 'reads nothing of his own earlier one, nor of another change',
     steps: [
       [10, 'phone', visit(11)],

@@ -41,6 +41,9 @@ export const ENTERED_FIELDS: Readonly<Partial<Record<string, Readonly<Record<str
   [ObjectType.FORM_INSTANCE]: { data: 'answers', title: '', updatedDate: '' },
 };
 
+/** Where an inspection has its status. */
+export const STATUS = '/status';
+
 /** Clocks differ. Within this time, what somebody else has entered counts as newer: the user is told then, and nothing is lost unnoticed. */
 export const CLOCKS_MS = 5 * 60_000;
 
@@ -84,6 +87,8 @@ export const EnteredValues = {
   pick(type: string, before: PlainItem, after: PlainItem): Entered | undefined {
     const names = Object.keys(ENTERED_FIELDS[type] ?? {});
     const paths = names.flatMap((name) => findPaths(before[name], after[name], `/${name}`));
+    // Whatever the user changes of an inspection, its reviewer may have decided on it meanwhile.
+    if (type === ObjectType.INSPECTION_REQUEST && paths.length) paths.push(STATUS);
     const date = Date.now();
     const toEntry = (path: string) => [path, { seen: [readPath(before, readPointer(path)) ?? null], date }];
     return paths.length ? (Object.fromEntries(paths.map(toEntry)) as Entered) : undefined;
@@ -96,6 +101,13 @@ export const EnteredValues = {
       { seen: former[path]?.seen ?? seen, date },
     ]);
     return { ...former, ...(Object.fromEntries(joined) as Entered) };
+  },
+
+  /** Whether others have set the status of an inspection since the user has seen it, while he has changed only other fields. */
+  isDecided({ status }: PlainItem, updates: readonly PatchData[]): boolean {
+    const seen = updates.flatMap(({ entered }) => entered?.[STATUS]?.seen ?? []);
+    const isOwn = updates.some(({ patch }) => patch.some(({ path }) => path === STATUS));
+    return Boolean(status && seen.length) && !isOwn && !seen.includes(status);
   },
 
   /**

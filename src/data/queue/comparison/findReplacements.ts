@@ -24,7 +24,7 @@ import {
   type FormValue,
   isSum,
 } from './describeReplaced';
-import { type DifferentValue, EnteredValues } from './EnteredValues';
+import { type DifferentValue, EnteredValues, STATUS } from './EnteredValues';
 import { isStateRenewed } from './isStateRenewed';
 import { withTexts } from './withTexts';
 
@@ -143,13 +143,14 @@ export function findReplacements(
       const different = EnteredValues.findDifferent(stored, updates, renewedIds.has(stored.id));
       const values = [...different, ...findReplacedCells(stored, updates)];
       const isLost = isLostInArchive(stored, updates);
-      return values.length || isLost ? { stored, values, updates, isLost } : [];
+      const isDecided = EnteredValues.isDecided(stored, updates);
+      return values.length || isLost || isDecided ? { stored, values, updates, isLost, isDecided } : [];
     });
     const formIds = [...new Set(found.flatMap(({ stored }) => (stored.formId as string | undefined) ?? []))];
     if (formIds.length) request = api.getSibling('forms').getItems({ ids: formIds });
     const forms = formIds.length ? await readShown(request) : [];
     const inspectionFormIds = formIds.length ? await readInspectionFormIds(api) : [];
-    return found.flatMap(({ stored, values, updates, isLost }) => {
+    return found.flatMap(({ stored, values, updates, isLost, isDecided }) => {
       try {
         const form = forms.find(({ id }) => id === stored.formId);
         // The user's time of an inspection stays. Its form would name another day than the reviewers' calendars.
@@ -159,6 +160,11 @@ export function findReplacements(
           .filter(isSingle)
           .filter(({ field }) => !hasTimes || !/^date/.test(field?.type ?? ''));
         const replacement = toReplacement(type, stored, different, form);
+        if (isDecided) {
+          const notice = translateText('commandQueue.decided', toLabel(stored, form));
+          const older = { ...replacement.older, [STATUS]: stored.status };
+          return { ...replacement, notice: [replacement.notice, notice].filter(Boolean).join('<br>'), older };
+        }
         if (!isLost) return replacement;
         const notice = translateText('commandQueue.archived', toLabel(stored, form));
         return { ...replacement, notice: withTexts(notice, type, updates) };
