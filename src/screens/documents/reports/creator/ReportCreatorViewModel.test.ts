@@ -13,6 +13,7 @@ import { ReportCreatorViewModel } from './ReportCreatorViewModel';
 import type { TemplateItem } from './ReportTypeSelectionPresenter';
 
 const TASK_DATE = new Date(2026, 2, 5);
+const LOST = { code: 1000, message: 'Network Error' };
 
 beforeAll(() => startDataSide.fill(() => Promise.resolve()));
 afterEach(() => void vi.restoreAllMocks());
@@ -40,8 +41,14 @@ test.each([
   ['the last of a template without a type', { templateId: 't' }, '9', '№ 12-а', '№ 13-а', 'templateId=t'],
   ['none yet', { templateId: 't' }, '***', undefined, '***', 'templateId=t'],
   ['none yet, and a task without a code', { templateId: 't' }, '', '', '1', 'templateId=t'],
+  ['no connection', { templateId: 't' }, '9', LOST, '', 'templateId=t'],
+  ['no right to read others', { templateId: 't' }, '9', { status: 403, message: 'no' }, '9', 'templateId=t'],
 ])('the number offered: %s', async (_, template, own, last, expected, asked) => {
-  const getWhere = vi.fn(async (_specification: Specification) => (last === undefined ? [] : [{ number: last }]));
+  vi.spyOn(console, 'error').mockReturnValue();
+  const getWhere = vi.fn(async (_specification: Specification) => {
+    if (last instanceof Object) throw last;
+    return last === undefined ? [] : [{ number: last }];
+  });
   const { creator } = openCreator(own, { getWhere });
   await creator.onSelectReportTemplate(toItem({ name: 'Act', ...template }));
   expect(creator.reportFormData).toEqual({ name: 'Act', number: expected, date: TASK_DATE });

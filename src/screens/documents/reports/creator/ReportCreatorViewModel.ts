@@ -9,6 +9,7 @@ import { Operators } from '~/data/core/specification/Operators';
 import type { ReportKind } from '~/entities/report/ReportKind';
 import type { ReportTemplateChoice } from '~/entities/report/ReportTemplateChoice';
 import { type DialogParams, DialogViewModel } from '~/components/view-models/DialogViewModel';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { ReportEvents } from '~/vocabulary/events/entities/ReportEvents';
 import type { ReportFormData } from './ReportFormData';
 import { ReportTypeSelectionPresenter, type TemplateItem } from './ReportTypeSelectionPresenter';
@@ -55,8 +56,8 @@ export class ReportCreatorViewModel extends DialogViewModel<ReportCreatorParams>
   private readonly numbersInWork = new Map<string, string>();
   private readonly subscriptions = whileShown(() => [
     () => this.close(),
-    // A colleague's document may have taken the number that stands in the form.
-    followEvents([ReportEvents.onCreated], () => this.offerAgain()),
+    // A colleague's document may have taken the number that stands in the form, or none could be looked up.
+    followEvents([ReportEvents.onCreated, OnlineCheckEvents.online], () => this.offerAgain()),
   ]);
 
   constructor() {
@@ -129,12 +130,14 @@ export class ReportCreatorViewModel extends DialogViewModel<ReportCreatorParams>
       : (this.numbersInWork.get(kindOf(template)) ??
         (await ReportUtils.getNumberFromLastReport([findSameKind(template)])));
     if (!isNewest() || (this.showFormData && !last)) return;
-    this.lastNumber = last;
+    this.lastNumber = last ?? null;
+    // If the last number is unknown, the user has to enter his. Any other would begin a new row, which the next documents would continue.
+    const known = last === undefined ? '' : last || number || DEFAULT_REPORT_NUMBER;
     runInAction(() => {
       this.chosenTemplate = null;
       this.reportFormData = this.offeredFormData = isNumberedByTask
         ? ReportUtils.createReportFormData(new Date(), number, template.name)
-        : ReportUtils.createReportFormData(date, last || number || DEFAULT_REPORT_NUMBER, template.name, Boolean(last));
+        : ReportUtils.createReportFormData(date, known, template.name, Boolean(last));
       this.selection.setReportTemplate(template);
     });
   };

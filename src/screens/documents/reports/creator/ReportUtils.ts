@@ -1,5 +1,6 @@
 import { TextUtils } from '~/kernel/text/TextUtils';
-import { logFailure } from '~/server/rest/failures/logFailure';
+import { mayArriveLater } from '~/server/rest/failures/mayArriveLater';
+import { showLostConnection } from '~/server/rest/failures/showLostConnection';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Specification } from '~/data/core/specification/Specification';
 import { SpecificationBuilder } from '~/data/core/specification/SpecificationBuilder';
@@ -35,19 +36,20 @@ export const ReportUtils = {
     return builder.asSpecification();
   },
 
-  /** Returns null if there is none, or if the request fails: the user can type the number. */
-  async getLastReportBySpecification(specification: Specification): Promise<Report | null> {
+  /** Returns null if there is none that the user may read, and undefined if the server could not be asked. */
+  async getLastReportBySpecification(specification: Specification): Promise<Report | null | undefined> {
     try {
       const [last] = await DomainContextProvider.queryByType(ObjectType.REPORT).getWhere(specification, NEWEST);
       return last ?? null;
     } catch (failure) {
-      logFailure('the last report could not be read', failure);
-      return null;
+      showLostConnection('the last report could not be read', failure);
+      return mayArriveLater(failure) ? undefined : null;
     }
   },
 
-  async getNumberFromLastReport(specifications: readonly Specification[]): Promise<string | null> {
+  async getNumberFromLastReport(specifications: readonly Specification[]): Promise<string | null | undefined> {
     const specification = ReportUtils.createLastReportSpecification(specifications);
-    return (await ReportUtils.getLastReportBySpecification(specification))?.number ?? null;
+    const last = await ReportUtils.getLastReportBySpecification(specification);
+    return last && (last.number ?? null);
   },
 };
