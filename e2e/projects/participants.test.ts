@@ -196,7 +196,8 @@ test('on a phone without an organisation, people are searched, added and invited
   await expect.poll(async () => (await space.requests('GET /rs/user/find')).at(-1)!.query.text).toEqual(['x y@z.ru']);
   await search.locator('.loading-indicator:visible').waitFor({ state: 'detached' });
   await expect.poll(() => invite.isVisible()).toBe(false);
-  await field.fill('new.foreman@teplo.example');
+  // As a mail program copies it.
+  await field.fill('New Foreman <new.foreman@teplo.example>;');
   await tap(invite);
   await search.locator('.selected-users').getByText('new.foreman@teplo.example').waitFor();
   await expect.poll(async () => (await space.mails()).map(({ to }) => to)).toEqual(['new.foreman@teplo.example']);

@@ -155,8 +155,10 @@ export class SelectUsersPageClass extends BasePageClass {
     return this.shownOptions?.title || 'selectUsers.title';
   }
 
+  /** Of what a mail program copies, as in "Anna <anna@site.example>", only the address: the server would find nobody, and invite nobody. */
   private getText(): string {
-    return String(this.field?.val() ?? '').trim();
+    const text = String(this.field?.val() ?? '').trim();
+    return /<([^\s<>]+@[^\s<>]+)>/.exec(text)?.[1] ?? text;
   }
 
   private reset(): void {
