@@ -388,16 +388,17 @@ test('whose answers replace earlier ones, which he had not seen, is told these',
   const before = { id: 'i', type: ObjectType.FORM_INSTANCE, formId: 'f', title: 'Roof', data: { points: {} } };
   const steps: Step[] = [
     // The form has entered the shift by itself.
-    [1, 'office', { data: { points: { 'a.1': 'n' }, crew: 4, by: ['u2'], shift: 'day' } }],
-    [30, 'phone', { data: { points: { 'a.1': 'y' }, crew: 5, by: ['u1'], shift: 'night' } }],
+    [1, 'office', { data: { points: { 'a.1': 'n' }, crew: 4, by: ['u2'], shift: 'day', state: 'accepted' } }],
+    [30, 'phone', { data: { points: { 'a.1': 'y' }, crew: 5, by: ['u1'], shift: 'night', state: 'offered' } }],
   ];
   const crew = { title: 'Crew', type: 'number' };
   const by = { title: 'By:', type: 'user' };
   const shift = { title: 'Shift', enum: ['day', 'night'], default: 'day' };
-  const form = { id: 'f', scheme: { properties: { points, crew, by, shift } } };
+  const state = { title: 'State', type: 'status' };
+  const form = { id: 'f', scheme: { properties: { points, crew, by, shift, state } } };
   const { data } = await work(ObjectType.FORM_INSTANCE, before, steps, form);
-  expect(data).toMatchObject({ points: { 'a.1': 'y' }, crew: 5, shift: 'night' });
-  expect(notices).toEqual(['replaces Roof Dry: No<br>Crew: 4<br>overruled Roof By:']);
+  expect(data).toMatchObject({ points: { 'a.1': 'y' }, crew: 5, shift: 'night', state: 'accepted' });
+  expect(notices).toEqual(['replacedChoice Roof State<br>replaces Roof Dry: No<br>Crew: 4<br>overruled Roof By:']);
 });
 
 test('answers that somebody else has given since stay also where another program had stored empty texts and groups', async () => {

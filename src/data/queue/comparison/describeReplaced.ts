@@ -71,10 +71,7 @@ export function describeOlder(type: string, label: string, values: readonly Form
   return told.length ? translateText('commandQueue.replaces', label, told.join('<br>')) : '';
 }
 
-/**
- * Tells the user which choices of others his own replace, such as a contractor who may have begun already, or the status of work that a
- * colleague has refused.
- */
+/** Tells the user which choices of others his own replace, such as a contractor who may have begun already. */
 export function describeOverruled(type: string, label: string, values: readonly FormValue[], hasForm: boolean): string {
   const chosen = values.filter(({ latest, own }) => latest && !isFollowed(latest, own));
   const lines = chosen.flatMap((value) => describeLatest(type, value, hasForm));

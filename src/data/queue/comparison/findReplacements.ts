@@ -58,6 +58,13 @@ const isSingle = ({ path, latest, own, field }: FormValue) =>
 const isChosen = ({ preset, latest, seen }: FormValue) =>
   preset === undefined || !isEqual(preset, latest) || !seen.includes(null);
 
+/**
+ * Work that somebody has accepted stays so, also if its contractor, who could not know it, has offered it later. Only he would be told otherwise,
+ * and not the one who has accepted it.
+ */
+const keepVerdict = (value: FormValue): FormValue =>
+  value.field?.type === 'status' ? { ...value, isOlder: false } : value;
+
 const toLabel = (stored: PlainItem, form: object = {}) =>
   escapeHtml(labelOf(stored) || labelOf(form) || labelOf({ name: stored.code }));
 
@@ -157,6 +164,7 @@ export function findReplacements(
         const hasTimes = inspectionFormIds.includes(stored.formId);
         const different = values
           .map((value) => findInForm(value, form?.scheme as FormField | undefined))
+          .map(keepVerdict)
           .filter(isSingle)
           .filter(({ field }) => !hasTimes || !/^date/.test(field?.type ?? ''));
         const replacement = toReplacement(type, stored, different, form);
