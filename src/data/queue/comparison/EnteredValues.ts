@@ -107,7 +107,8 @@ export const EnteredValues = {
   isDecided({ status }: PlainItem, updates: readonly PatchData[]): boolean {
     const seen = updates.flatMap(({ entered }) => entered?.[STATUS]?.seen ?? []);
     const isOwn = updates.some(({ patch }) => patch.some(({ path }) => path === STATUS));
-    return Boolean(status && seen.length) && !isOwn && !seen.includes(status);
+    // A server may number its statuses, while a phone keeps their ids as texts.
+    return Boolean(status && seen.length) && !isOwn && !seen.map(String).includes(String(status));
   },
 
   /**
