@@ -521,12 +521,17 @@ test('a prepared table stays one also if each answer to another question shows i
 test('whose answers in a table replace those that others have given since is told these', async () => {
   const row = { room: { title: 'Room', type: 'text' }, area: { title: 'Area', type: 'number' } };
   const state = { title: 'State', type: 'radio', oneOf: [{ const: 'x1', title: 'Dry' }] };
-  const rows = { type: 'array', items: { properties: { ...row, state, size: { type: 'text', disabled: true } } } };
+  const [by, size] = [
+    { title: 'By', type: 'user' },
+    { type: 'text', disabled: true },
+  ];
+  const rows = { type: 'array', items: { properties: { ...row, state, by, size } } };
+  const [ann, bob] = ['a'.repeat(24), 'b'.repeat(24)];
   const hall = { room: 'Hall', area: 20, state: 'x0', size: 'S' };
   const store = { room: 'Store', area: 8, state: 'x0', size: 'S' };
   const before = { id: 'i', type: ObjectType.FORM_INSTANCE, formId: 'f', title: 'Roof', data: { rows: [hall, store] } };
-  const mine = { ...hall, area: 21, state: 'x2', size: 'M' };
-  const theirs = { ...hall, area: 25, state: 'x1', size: 'L' };
+  const mine = { ...hall, area: 21, state: 'x2', by: [ann], size: 'M' };
+  const theirs = { ...hall, area: 25, state: 'x1', by: [bob], size: 'L' };
   const other = { ...store, area: 9 };
   const steps: Step[] = [
     [10, 'phone', { data: { rows: [mine, store] } }],
@@ -534,7 +539,7 @@ test('whose answers in a table replace those that others have given since is tol
   ];
   const { data } = await work(ObjectType.FORM_INSTANCE, before, steps, { id: 'f', scheme: { properties: { rows } } });
   expect(data).toEqual({ rows: [mine, other] });
-  expect(notices).toEqual(['replaces Roof Hall, Area: 25<br>Hall, State: Dry']);
+  expect(notices).toEqual(['replaces Roof Hall, Area: 25<br>Hall, State: Dry<br>overruled Roof By']);
 });
 
 test('answers leave the phone also when their form is odd', async () => {

@@ -49,8 +49,9 @@ function findInForm(value: DifferentValue, scheme: FormField | undefined): FormV
 }
 
 /** Whether the value is an answer of its own. Other lists are merged with those of colleagues. */
-const isSingle = ({ path, latest, own, field }: FormValue) =>
+const isSingle = ({ path, latest, own, field, row }: FormValue) =>
   !path.startsWith('/data/') ||
+  Boolean(row) ||
   ![latest, own].some(Array.isArray) ||
   (['user', 'dictionary'].includes(field?.type ?? '') && !field!.multiple);
 
@@ -71,6 +72,12 @@ const toLabel = (stored: PlainItem, form: object = {}) =>
 /** The time of an inspection must agree with a calendar event, which doesn't tell when it was changed. So the user's own always replaces it. */
 const isTime = ({ path }: FormValue) => ['/startTime', '/endTime'].includes(path);
 
+/** Whether a merged answer has all that another one had. People and values of dictionaries are lists of ids, other lists are always merged. */
+const hasAll = (merged: unknown, latest: unknown): boolean =>
+  Array.isArray(latest)
+    ? latest.every((entry) => entry instanceof Object || [merged].flat().includes(entry))
+    : latest instanceof Object || isEqual(merged, latest);
+
 /** Returns what others have answered in the rows of tables, and the user's answers replace. Nothing tells which of the two is newer. */
 function findReplacedCells(stored: PlainItem, updates: readonly PatchData[]): DifferentValue[] {
   const cells: DifferentValue[] = [];
@@ -78,7 +85,7 @@ function findReplacedCells(stored: PlainItem, updates: readonly PatchData[]): Di
     if (!versions.every(isPlainObject)) return;
     const [former, row, merged] = versions as [PlainItem, PlainItem, PlainItem];
     for (const [name, latest] of Object.entries(row)) {
-      const isKept = latest instanceof Object || [former, merged].some((other) => isEqual(other[name], latest));
+      const isKept = [former, merged].some((other) => hasAll(other[name], latest));
       if (isKept || (latest ?? '') === '') continue;
       cells.push({ path: `/${list}${toPointer(name)}`, latest, own: merged[name], seen: [], isOlder: true, row });
     }
