@@ -139,12 +139,13 @@ test('whose choice replaces the one that a colleague has saved meanwhile is told
   ];
   const points = { type: 'checklist', groups: [{ id: 'a', items: [{ id: '1', name: 'Dry' }] }], variants };
   const work = { type: 'radio', title: 'Work', enum: ['wall', 'roof'] };
-  const form = { ...FORM, scheme: { properties: { points, work, ticks: { type: 'checkboxes', items: work } } } };
+  const ticks = { type: 'checkboxes', items: { enum: work.enum } };
+  const form = { ...FORM, scheme: { properties: { points, work, ticks, by: { type: 'user', title: 'By' } } } };
   const session = new FormSession<Item>();
   session.receive(new Item({}), form);
-  session.changeData({ points: { 'a.1': 'y' }, work: 'wall', ticks: ['wall'] });
-  session.receive(new Item({ points: { 'a.1': 'n' }, work: 'roof', ticks: ['roof'] }), form);
-  expect(notices).toEqual(['Dry: No,Work: roof']);
+  session.changeData({ points: { 'a.1': 'y' }, work: 'wall', ticks: ['wall'], by: [ANN] });
+  session.receive(new Item({ points: { 'a.1': 'n' }, work: 'roof', ticks: ['roof'], by: [BOB] }), form);
+  expect(notices).toEqual(['Dry: No,Work: roof,By']);
 });
 
 test('prepared rows that are still empty stay, whether the form comes again before its first save or the app was killed', () => {

@@ -2,12 +2,15 @@ import { findMembers, findPoint, type FormField, isTypedField, toShownAnswer } f
 import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { toShownText } from '~/kernel/text/toShownText';
 
+/** Whether the answer is the id of one person or one value of a dictionary, which is stored as a list. */
+const isOneId = ({ type = '', multiple }: FormField) => ['user', 'dictionary'].includes(type) && !multiple;
+
 /**
  * Returns what has been typed or chosen in one version of a form's data, with the names of the fields, where all versions differ. Each is a line
  * of a notice. Of three versions, the rows of lists are left out: they are merged.
  */
 export function findTyped(field: FormField | null | undefined, version: unknown, ...others: unknown[]): string[] {
-  if (version instanceof Object) {
+  if (version instanceof Object && !(field && isOneId(field))) {
     const isList = Array.isArray(version);
     if (isList && others.length > 1) return [];
     return Object.entries(version).flatMap(([name, value]) =>
@@ -18,11 +21,14 @@ export function findTyped(field: FormField | null | undefined, version: unknown,
       ),
     );
   }
-  const toText = (value: unknown) => (toShownText(field && toShownAnswer(field, value)) ?? '').trim();
-  const texts = [version, ...others].map(toText);
+  const answers = [version, ...others].map((value) => [value].flat().join().trim());
   // As a rule, scripts enter what is disabled or hidden.
   const isOpen = field && !field.disabled && !field.hidden;
   // What is ticked has no name of its own.
-  const isEntered = isOpen && (field.title || isTypedField(field)) && texts[0];
-  return isEntered && new Set(texts).size === texts.length ? [escapeHtml(`${field.title ?? ''}: ${texts[0]}`)] : [];
+  const isEntered = isOpen && (field.title || isTypedField(field)) && answers[0];
+  if (!isEntered || new Set(answers).size < answers.length) return [];
+  const text = toShownText(toShownAnswer(field, version));
+  if (text) return [escapeHtml(`${field.title ?? ''}: ${text.trim()}`)];
+  // The name of a field alone tells where two people have chosen differently, but not what its user had entered there.
+  return others.length > 1 && field.title ? [escapeHtml(field.title)] : [];
 }
