@@ -395,10 +395,14 @@ test('whose answers replace earlier ones, which he had not seen, is told these',
   const by = { title: 'By:', type: 'user' };
   const shift = { title: 'Shift', enum: ['day', 'night'], default: 'day' };
   const state = { title: 'State', type: 'status' };
+  const statuses = { getDictionaryValuesByType: async () => [{ id: 'offered', name: 'Offered' }] };
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue(statuses as never);
   const form = { id: 'f', scheme: { properties: { points, crew, by, shift, state } } };
   const { data } = await work(ObjectType.FORM_INSTANCE, before, steps, form);
   expect(data).toMatchObject({ points: { 'a.1': 'y' }, crew: 5, shift: 'night', state: 'accepted' });
-  expect(notices).toEqual(['replacedChoice Roof State<br>replaces Roof Dry: No<br>Crew: 4<br>overruled Roof By:']);
+  expect(notices).toEqual([
+    'replacedChoice Roof State (Offered)<br>replaces Roof Dry: No<br>Crew: 4<br>overruled Roof By:',
+  ]);
 });
 
 test('answers that somebody else has given since stay also where another program had stored empty texts and groups', async () => {

@@ -26,8 +26,11 @@ function describeAnswer(value: FormValue): string[] {
   // Scripts enter most hidden answers, but show a text area once it is needed, such as for the reason of a refusal.
   const isUnknown = !field || (field.hidden && field.type !== 'textarea');
   if (isUnknown || isDefault(value) || isSum(value)) return [];
-  const { title } = findPoint(field, readPointer(path).at(-1)) ?? field;
-  return [toLine(title ?? nameOf('answers'), toShownAnswer(field, own))];
+  const title = (findPoint(field, readPointer(path).at(-1)) ?? field).title ?? nameOf('answers');
+  const shown = toShownAnswer(field, own);
+  // Without a colon, the verdicts on all cells of a board are told together.
+  if (field.type === 'status' && typeof shown === 'string' && shown) return [toLine(`${title} (${shown})`, '')];
+  return [toLine(title, shown)];
 }
 
 function describe(type: string, value: FormValue, hasForm: boolean): string[] {

@@ -5,10 +5,12 @@ import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import type { BaseApiService } from '~/server/rest/BaseApiService';
 import { type PatchOperation, toPointer } from '~/server/rest/createPatch';
+import { logFailure } from '~/server/rest/failures/logFailure';
 import { mayArriveLater } from '~/server/rest/failures/mayArriveLater';
 import { HttpRequest } from '~/server/rest/HttpRequest';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { DomainContextProvider } from '../../core/DomainContextProvider';
 import type { PlainItem } from '../../core/entity/PlainItem';
 import { readPath } from '../../core/ItemWrites';
 import { readPointer } from '../applyPatch';
@@ -63,8 +65,20 @@ const isChosen = ({ preset, latest, seen }: FormValue) =>
  * Work that somebody has accepted stays so, also if its contractor, who could not know it, has offered it later. Only he would be told otherwise,
  * and not the one who has accepted it.
  */
-const keepVerdict = (value: FormValue): FormValue =>
-  value.field?.type === 'status' ? { ...value, isOlder: false } : value;
+const keepVerdict = (value: FormValue, statuses: FormField['oneOf']): FormValue =>
+  value.field?.type === 'status' ? { ...value, isOlder: false, field: { ...value.field, oneOf: statuses } } : value;
+
+/** The statuses that such fields offer. A form may have stored their ids as texts or as numbers. */
+async function readStatuses(): Promise<FormField['oneOf']> {
+  try {
+    const dictionaries = DomainContextProvider.queryByType(ObjectType.DICTIONARY);
+    const values = await dictionaries.getDictionaryValuesByType('status');
+    return values.flatMap(({ id, name }) => [id, String(id)].map((each) => ({ const: each, title: name })));
+  } catch (failure) {
+    logFailure('the statuses could not be read', failure);
+    return undefined;
+  }
+}
 
 const toLabel = (stored: PlainItem, form: object = {}) =>
   escapeHtml(labelOf(stored) || labelOf(form) || labelOf({ name: stored.code }));
@@ -163,6 +177,7 @@ export function findReplacements(
     const formIds = [...new Set(found.flatMap(({ stored }) => (stored.formId as string | undefined) ?? []))];
     if (formIds.length) request = api.getSibling('forms').getItems({ ids: formIds });
     const forms = formIds.length ? await readShown(request) : [];
+    const statuses = formIds.length ? await readStatuses() : [];
     const inspectionFormIds = formIds.length ? await readInspectionFormIds(api) : [];
     return found.flatMap(({ stored, values, updates, isLost, isDecided }) => {
       try {
@@ -171,7 +186,7 @@ export function findReplacements(
         const hasTimes = inspectionFormIds.includes(stored.formId);
         const different = values
           .map((value) => findInForm(value, form?.scheme as FormField | undefined))
-          .map(keepVerdict)
+          .map((value) => keepVerdict(value, statuses))
           .filter(isSingle)
           .filter(({ field }) => !hasTimes || !/^date/.test(field?.type ?? ''));
         const replacement = toReplacement(type, stored, different, form);
