@@ -124,6 +124,14 @@ test('of two texts for one field, the one that is lost is told, once', async () 
   for (const _ of [1, 2]) session.receive(new Item(theirs), form);
   expect(notices.splice(0)).toEqual(['Answer: damp,Reason: leak']);
 
+  // The server may have any text whose save got no answer.
+  for (const text of ['cold', 'very cold']) {
+    session.changeData({ ...theirs, answer: text });
+    await session.save(() => Promise.reject(new Error('lost'))).catch(() => {});
+  }
+  for (const answer of ['cold', 'warm']) session.receive(new Item({ ...theirs, answer }), form);
+  expect(notices.splice(0)).toEqual(['Answer: warm']);
+
   const former = { data: { answer: 'dry' } };
   // The phone has ended the app before the colleague's save.
   openAgain(theirs).restore({ former, latter: { data: { answer: 'wet' } } });

@@ -61,8 +61,8 @@ export class FormSession<Item extends ScriptedItem> {
   private unedited?: Item;
   /** The data as last received or sent. It may lack defaults that `unedited` has, as when only the status of a request was saved. */
   private stored?: object;
-  /** The last save has not succeeded, but the server may have what it has sent. */
-  private isUnanswered = false;
+  /** What has been sent since the last save that succeeded. The server may have any of it: an answer can be lost. */
+  private unanswered: readonly Item[] = [];
   /** What the form has entered by itself after an unsaved answer, such as the rows of a table that the answer has made appear. */
   private laterDefaults: unknown;
   /** As it is stored: "viewUpdate" may disable fields in which the user has typed. */
@@ -138,11 +138,10 @@ export class FormSession<Item extends ScriptedItem> {
   receive(received: Item, form: ShownForm | undefined): void {
     const { item, unedited } = this;
     if (form) this.scheme = form.scheme;
-    if (item && unedited && !this.isUnanswered) {
-      this.tellTyped('formInstance.replaces', received, unedited, item);
-    }
-    const { isMultiple, isUnanswered: mayHoldOwn } = this;
-    const options = { keepsRemovals: this.options.keepsRemovals ?? false, mayHoldOwn, isMultiple };
+    const { isMultiple, unanswered } = this;
+    if (item && unedited) this.tellTyped('formInstance.replaces', received, unedited, item, ...unanswered);
+    const keepsRemovals = this.options.keepsRemovals ?? false;
+    const options = { keepsRemovals, mayHoldOwn: unanswered.length > 0, isMultiple };
     // The defaults go first: after an update, `withDefaults` could take the value of a field that updates itself for the work of a colleague.
     const filled = this.withDefaults(received, this.defaults);
     const updated = this.withUpdates(filled);
@@ -191,9 +190,9 @@ export class FormSession<Item extends ScriptedItem> {
   async save(write: (item: Item, base: Item) => Promise<Item>): Promise<void> {
     const { item, base } = this;
     if (!item || !base || !CurrentUser.itsMe(this.userId)) return;
-    this.isUnanswered = true;
+    this.unanswered = [...this.unanswered, item];
     const sent = await write(item, base);
-    this.isUnanswered = false;
+    this.unanswered = [];
     runInAction(() => {
       const shown = this.item;
       // The item may have been received anew, together with what was sent.

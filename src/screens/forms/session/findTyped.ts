@@ -6,8 +6,8 @@ import { toShownText } from '~/kernel/text/toShownText';
 const isOneId = ({ type = '', multiple }: FormField) => ['user', 'dictionary'].includes(type) && !multiple;
 
 /**
- * Returns what has been typed or chosen in one version of a form's data, with the names of the fields, where all versions differ. Each is a line
- * of a notice. Of three versions, the rows of lists are left out: they are merged.
+ * Returns what has been typed or chosen in one version of a form's data, with the names of the fields, where no other version has it and the
+ * first two others differ, too. Each is a line of a notice. Of three or more versions, the rows of lists are left out: they are merged.
  */
 export function findTyped(field: FormField | null | undefined, version: unknown, ...others: unknown[]): string[] {
   if (version instanceof Object && !(field && isOneId(field))) {
@@ -26,7 +26,7 @@ export function findTyped(field: FormField | null | undefined, version: unknown,
   const isOpen = field && !field.disabled && !field.hidden;
   // What is ticked has no name of its own.
   const isEntered = isOpen && (field.title || isTypedField(field)) && answers[0];
-  if (!isEntered || new Set(answers).size < answers.length) return [];
+  if (!isEntered || answers.lastIndexOf(answers[0]!) > 0 || answers[1] === answers[2]) return [];
   const text = toShownText(toShownAnswer(field, version));
   if (text) return [escapeHtml(`${field.title ?? ''}: ${text.trim()}`)];
   // The name of a field alone tells where two people have chosen differently, but not what its user had entered there.
