@@ -45,7 +45,7 @@ export interface MspTask extends StoreItem, ServerFields, Counters {
 
 const STORED_FIELDS = ['id', 'type', 'parentId', 'parentType', 'modifiedByClientDate', ...Object.keys(mspTaskFields)];
 
-function findState({ percentComplete, finish }: ServerFields): MspState {
+export function findState({ percentComplete, finish }: ServerFields): MspState {
   if ((percentComplete ?? 0) >= 100) return MSP_STATE.COMPLETED;
   return finish && finish < Date.now() ? MSP_STATE.OVERDUE : MSP_STATE.OPENED;
 }

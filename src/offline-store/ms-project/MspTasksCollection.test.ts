@@ -1,4 +1,4 @@
-import { beforeAll, beforeEach, expect, onTestFinished, test } from 'vitest';
+import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { getUnsentCreations } from '~/kernel/ports/getUnsentCreations';
 import { MspTasksEvents } from '~/vocabulary/events/entities/MspTasksEvents';
@@ -52,6 +52,14 @@ test.each([
   const state = steps.pop();
   for (const changes of steps) tell('m', changes as Record<string, unknown>);
   expect(task().state).toBe(state);
+});
+
+test('a task whose finish passes while the app runs becomes overdue', () => {
+  tell('m', { percentComplete: 0, finish: FUTURE });
+  vi.useFakeTimers({ toFake: ['Date'], now: FUTURE + 1 });
+  onTestFinished(() => void vi.useRealTimers());
+  MspTasksCollection.updateStates();
+  expect(task().state).toBe('overdue');
 });
 
 test('the first load takes the numbers of an export for texts, and a null for no outline', async () => {

@@ -21,7 +21,7 @@ import type { StoreItem } from '../storage/StoreItem';
 import { withParent } from '../storage/withParent';
 import type { PullData } from '../store/pulls/PullData';
 import { MspTaskCommandChannel } from './MspTaskCommandChannel';
-import { makeMspTask, type MspTask, toStoredMspTask } from './MspTask';
+import { findState, makeMspTask, type MspTask, toStoredMspTask } from './MspTask';
 import { ScheduleRights } from './ScheduleRights';
 
 /** The tasks of all MS Project schedules that the user may read. */
@@ -91,6 +91,11 @@ export class MspTasksCollectionClass extends AbstractCollection<MspTask> {
     this.created.clear();
     this.counted = [];
     super.clearCollection();
+  }
+
+  /** Call it before states are shown: the app may run for days, and tasks become overdue meanwhile. */
+  updateStates(): void {
+    for (const task of this.items) task.state = findState(task);
   }
 
   /** Applies a change of this device. The task counts as changed here until the server has sent it back. */

@@ -3,8 +3,10 @@ import { makeTimeLogger } from '~/kernel/base/makeTimeLogger';
 import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
 import { whileShown } from '~/kernel/base/whileShown';
+import { onNewDay } from '~/kernel/dates/onNewDay';
 import { debounce } from '~/kernel/values/debounce';
 import { onRightsChanged } from '~/access/onRightsChanged';
+import { MspTasksCollection } from '~/offline-store/ms-project/MspTasksCollection';
 import { reportTime } from '~/offline-store/store/pulls/reportTime';
 import type { Elements } from '~/page-framework/dom/dom';
 import { FiltersPanelClass } from '~/page-framework/filters/FiltersPanelClass';
@@ -94,6 +96,7 @@ export class MspTaskListsClass {
       // What the device has may have been too old to be edited.
       onEvents(OnlineCheckEvents.changed, () => this.refreshSoon()),
       onRightsChanged(() => this.refreshSoon()),
+      onNewDay(() => this.refreshSoon()),
       () => this.narrow.removeEventListener('change', setList),
       () => this.refreshSoon.stop(),
     ];
@@ -101,6 +104,7 @@ export class MspTaskListsClass {
 
   private refresh(): void {
     const timer = makeTimeLogger('msp-tasks');
+    MspTasksCollection.updateStates();
     const groups = groupMspTasksByProject({ ...this.filters.getEnabledFilters(), inName: this.search.getValue() });
     timer.portionTimer('get msp tasks');
 
