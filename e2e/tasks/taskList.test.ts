@@ -71,6 +71,10 @@ test.each(SCREENS)('among thousands of tasks none is missing or doubled: $screen
   for (const [index, state] of STATES.entries()) await codes(page, state).toEqual(all[index]!.slice(0, 50));
   await showMore(page, 'opened', 2);
   await codes(page, 'opened').toEqual(all[0]!.slice(0, 150));
+  // On paper, a header that stays in place would cover the first task of each page.
+  await page.emulateMedia({ media: 'print' });
+  expect((await page.locator('.page-project-remarks .n-fixed').boundingBox())!.y).toBeLessThan(0);
+  await page.emulateMedia({ media: null });
 
   // The last open section cannot be closed.
   for (const state of STATES) await tap(page.locator(`.state-${state}`));
