@@ -44,6 +44,7 @@ export const commandQueue: Words = {
       location: ['Местоположение', 'Location'],
       answers: ['Ответы', 'Answers'],
       dueDate: ['Срок устранения', 'Due date'],
+      reportDate: ['Дата предписания', 'Order date'],
       owner: ['Ответственный', 'Responsible'],
       assignUsers: ['Исполнитель', 'Contractor'],
     },

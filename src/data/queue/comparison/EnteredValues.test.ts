@@ -103,11 +103,12 @@ test.each<{ story: string; before?: PlainItem; steps: Step[]; expected: object; 
     before: { ...issue, state: 'completed' },
     steps: [
       [10, 'phone', { state: 'verified', completeDate: 10 }],
-      [20, 'phone', { description: '<mine>' }],
+      // From a template, which also says which norm the issue cites.
+      [20, 'phone', { description: '<mine>', docNumber: '14' }],
       [30, 'phone', { location: 'hall' }],
-      [40, 'office', { state: 'opened', description: 'theirs' }],
+      [40, 'office', { state: 'opened', description: 'theirs', docNumber: '31' }],
     ],
-    expected: { state: 'opened', completeDate: null, description: 'theirs', location: 'hall' },
+    expected: { state: 'opened', completeDate: null, description: 'theirs', docNumber: '31', location: 'hall' },
     told: 'replaced Crack status<br>description: &lt;mine&gt;',
   },
   {
@@ -132,13 +133,13 @@ test.each<{ story: string; before?: PlainItem; steps: Step[]; expected: object; 
     loses: 1,
   },
   {
-    story: 'leaves the people to whom the office has handed the issue since',
+    story: 'leaves the people to whom the office has handed the issue since, and the date of its order',
     steps: [
-      [10, 'phone', { assignUsers: ['u1'], owner: 'u1' }],
-      [20, 'office', { assignUsers: ['u2'], owner: 'u2' }],
+      [10, 'phone', { assignUsers: ['u1'], owner: 'u1', reportDate: 5 }],
+      [20, 'office', { assignUsers: ['u2'], owner: 'u2', reportDate: 7 }],
     ],
-    expected: { assignUsers: ['u2'], owner: 'u2' },
-    told: 'replacedChoice Crack owner, assignUsers',
+    expected: { assignUsers: ['u2'], owner: 'u2', reportDate: 7 },
+    told: 'replacedChoice Crack reportDate, owner, assignUsers',
   },
   {
     story: 'names a contractor also if the office has taken out the former one since',

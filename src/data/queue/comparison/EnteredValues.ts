@@ -30,9 +30,11 @@ export interface DifferentValue {
  */
 export const ENTERED_FIELDS: Readonly<Partial<Record<string, Readonly<Record<string, string>>>>> = {
   [ObjectType.TASK]: {
-    ...{ state: 'status', completeDate: '', dueDate: 'dueDate' },
+    ...{ state: 'status', completeDate: '', dueDate: 'dueDate', reportDate: 'reportDate' },
     ...{ title: 'title', description: 'description', proposal: 'proposal', location: 'location' },
     ...{ owner: 'owner', assignUsers: 'assignUsers' },
+    // A template sets these together with the title and the description: an issue must not cite the norm of another template.
+    ...{ docTitle: '', docNumber: '', docDescription: '', docContent: '', docURL: '' },
   },
   [ObjectType.INSPECTION_REQUEST]: {
     ...{ status: 'status', title: '', description: '', updatedDate: '' },

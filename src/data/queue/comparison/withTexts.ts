@@ -10,7 +10,8 @@ export const toLine = (name: string, text: unknown) =>
   escapeHtml((text ?? '') === '' ? name : `${name}: ${String(text)}`);
 
 /** What is not typed but chosen may be stored as an id or a number. */
-export const isTyped = (field: string) => !['status', 'answers', 'owner', 'assignUsers', 'dueDate'].includes(field);
+export const isTyped = (field: string) =>
+  !['status', 'answers', 'owner', 'assignUsers', 'dueDate', 'reportDate'].includes(field);
 
 /** The form may be gone, too. An answer of several words is a text: ids, dates and most choices are a single one. */
 function findTexts(answer: unknown): string[] {
