@@ -4,6 +4,7 @@ import { latestOnly } from '~/kernel/values/latestOnly';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { RestService } from '~/server/rest/RestService';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { CurrentUser } from './CurrentUser';
 import { OnlineCheck } from './OnlineCheck';
 
@@ -28,6 +29,14 @@ export class PresencePingClass {
     this.onAnswer = onAnswer;
     this.bus.on(CalverinEvents.onLogin, () => this.restart());
     this.bus.on(CalverinEvents.onLogout, () => this.stop());
+    // After a long sleep the token may have run out, and no socket opens with it. The ping has it renewed. Where a proxy refuses all sockets,
+    // one ping is enough.
+    let hasOpened = false;
+    this.bus.on(WebsocketEvents.onSocketOpen, () => void (hasOpened = true));
+    this.bus.on(WebsocketEvents.onSocketError, () => {
+      if (hasOpened) this.restart();
+      hasOpened = false;
+    });
   }
 
   private restart(): void {
