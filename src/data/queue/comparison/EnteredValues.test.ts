@@ -5,6 +5,7 @@ import { translateText } from '~/kernel/ports/translateText';
 import { localStore } from '~/kernel/storage/localStore';
 import { readAnswer } from '~/server/older/readAnswer';
 import { BaseApiService } from '~/server/rest/BaseApiService';
+import { CurrentUser } from '~/server/session/CurrentUser';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { DomainContextProvider } from '../../core/DomainContextProvider';
 import type { PlainItem } from '../../core/entity/PlainItem';
@@ -71,7 +72,8 @@ async function work(type: string, before: PlainItem, steps: readonly Step[], for
     if (who === 'phone') seen = await writes.update(seen, { ...seen, ...changes });
     else {
       stored = { ...stored, ...changes, lastModifiedDate: Date.now() };
-      events.unshift({ createDate: Date.now(), changes: Object.keys(changes).map((field) => ({ field })) });
+      const list = Object.keys(changes).map((field) => ({ field }));
+      events.unshift({ createDate: Date.now(), initiator: 'office', changes: list });
     }
   }
   vi.setSystemTime(begin + 600 * MINUTE_MS);
@@ -601,6 +603,31 @@ test.each([
   await vi.advanceTimersByTimeAsync(MINUTE_MS);
   const deletions = rest.requests.filter((request) => request.startsWith('DELETE'));
   expect([await store.count(), deletions.length, notices]).toEqual([0, told.length ? 0 : 2, told]);
+});
+
+test('an issue that was made and closed without a network is closed, although its creation arrives after that', async () => {
+  vi.spyOn(CurrentUser, 'getUserId').mockReturnValue('me');
+  let stored: PlainItem | undefined;
+  const events: object[] = [];
+  const rest = new RecordingRestService((request, body) => {
+    if (request.startsWith('GET /event')) return events;
+    if (request.startsWith('POST')) {
+      events.push({ createDate: Date.now(), initiator: 'me', changes: [{ field: 'state' }] });
+      return (stored = { ...(body as PlainItem), lastModifiedDate: Date.now() });
+    }
+    if (request.startsWith('PATCH')) stored = applyPatch(stored!, (body as PatchData).patch);
+    return stored ? [stored] : [];
+  });
+  const isTrue = () => true;
+  const store = new LsQueueRepository(new BrowserCommands(localStore, KEY));
+  const queue = new CommandQueue(store, new EventBus(KEY), isTrue, isTrue);
+  const writes = new CommandQueueWriteStrategy(new BaseApiService(rest, '/task'), ObjectType.TASK, queue, { log() {} });
+  await writes.create(issue);
+  await writes.update(issue, { ...issue, state: 'verified' });
+  vi.setSystemTime(Date.now() + 60 * MINUTE_MS);
+  await queue.start();
+  await vi.advanceTimersByTimeAsync(MINUTE_MS);
+  expect([stored!.state, notices]).toEqual(['verified', []]);
 });
 
 test('a text is told if its user may no longer change the issue', async () => {

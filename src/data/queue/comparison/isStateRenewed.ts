@@ -1,6 +1,7 @@
 import type { BaseApiService } from '~/server/rest/BaseApiService';
 import type { HttpRequest } from '~/server/rest/HttpRequest';
 import { RequestUtils } from '~/server/rest/RequestUtils';
+import { CurrentUser } from '~/server/session/CurrentUser';
 import { ServerClock } from '~/server/session/ServerClock';
 import type { PlainItem } from '../../core/entity/PlainItem';
 import type { ServerEvent } from '../../sync/ServerEvent';
@@ -11,7 +12,7 @@ const PATH = '/state';
 const NEWEST = { limit: 50, sort: 'createDate:cba' };
 
 /**
- * Whether somebody has set the status of an issue since the user has, although it is the one that he had seen before. The answer to a "Complete"
+ * Whether somebody else has set the status of an issue since the user has, although it is the one that he had seen before. The answer to a "Complete"
  * may get lost, and an inspector opens the issue again before the phone is back and sends it once more.
  */
 export async function isStateRenewed(
@@ -36,5 +37,6 @@ export async function isStateRenewed(
   const event = (events as unknown[] as ServerEvent[]).find(({ changes }) =>
     changes?.some(({ field }) => field === 'state'),
   );
-  return Boolean(event && event.createDate > latestDate);
+  // The user's own event may only have been late: that of an issue which he has made without a network is as new as its arrival.
+  return Boolean(event && event.createDate > latestDate) && !CurrentUser.itsMe(event!.initiator);
 }
