@@ -6,6 +6,7 @@ const item = {
   number: 42,
   note: null,
   foreman: 'Артём Королев',
+  axes: 'ЖК «Речной», оси 1–12, O’Neill',
   person: 'Белый\u00A0И.\u202FИ.'.normalize('NFD'),
 };
 
@@ -18,6 +19,8 @@ test.each([
   ['белый И. И.', ['person'], true],
   ['артем', ['foreman'], true],
   ['Королёв', ['foreman'], true],
+  ['жк "речной", оси 1-12', ['axes'], true],
+  ["o'neill", ['axes'], true],
 ])('"%s" in %j: %s', (text, fields, isFound) => {
   expect(ObjectSearch.searchInObjectFieldsData(item, fields, text)).toBe(isFound);
 });

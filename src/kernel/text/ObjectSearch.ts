@@ -3,8 +3,16 @@ import { asTyped } from './asTyped';
 type Field = string | number | null | undefined;
 type Matcher = (value: Field) => boolean;
 
-/** Most people type "е" for "ё", and would not find Артём. */
-export const toComparable = (text: string): string => asTyped(text).toLowerCase().replaceAll('ё', 'е');
+/** What most people type, and what is meant. Office programs and iPhones write the latter by themselves. */
+const TYPED: Readonly<Record<string, string>> = { е: 'ё', '-': '‐‑‒–—−', '"': '«»“”„', "'": '‘’' };
+const typedFor = new Map(Object.entries(TYPED).flatMap(([typed, meant]) => [...meant].map((each) => [each, typed])));
+const MEANT = new RegExp(`[${[...typedFor.keys()].join('')}]`, 'g');
+
+/** Finds Артём as "артем", and the axes 1–12 as "1-12". */
+export const toComparable = (text: string): string =>
+  asTyped(text)
+    .toLowerCase()
+    .replace(MEANT, (each) => typedFor.get(each)!);
 
 /**
  * Searches records by their fields, without regard to case. An empty search text finds everything. Names that are stored as a Mac or an office
