@@ -322,7 +322,7 @@ test.each<{ story: string; steps: Step[]; told?: string; loses?: number }>([
     ],
   },
 ])('a time of an inspection that was set without a network stays, and its user $story', async (row) => {
-  const before = { id: 'i', type: ObjectType.INSPECTION_REQUEST, title: 'Roof', ...visit(10) };
+  const before = { id: 'i', type: ObjectType.INSPECTION_REQUEST, title: 'Roof', status: 'new', ...visit(10) };
   expect(await work(ObjectType.INSPECTION_REQUEST, before, row.steps, undefined, row.loses)).toMatchObject(visit(12));
   expect(notices).toEqual(row.told ? [row.told] : []);
 });

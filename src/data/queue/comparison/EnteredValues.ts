@@ -107,7 +107,8 @@ export const EnteredValues = {
 
   /** Whether others have set the status of an inspection since the user has seen it, while he has changed only other fields. */
   isDecided({ status }: PlainItem, updates: readonly PatchData[]): boolean {
-    const seen = updates.flatMap(({ entered }) => entered?.[STATUS]?.seen ?? []);
+    // A server may have given a new one its first status.
+    const seen = updates.flatMap(({ entered }) => entered?.[STATUS]?.seen ?? []).filter(Boolean);
     const isOwn = updates.some(({ patch }) => patch.some(({ path }) => path === STATUS));
     // A server may number its statuses, while a phone keeps their ids as texts.
     return Boolean(status && seen.length) && !isOwn && !seen.map(String).includes(String(status));
