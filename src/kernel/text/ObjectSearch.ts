@@ -5,7 +5,9 @@ type Matcher = (value: Field) => boolean;
 
 /** What most people type, and what is meant. Office programs and iPhones write the latter by themselves. */
 const TYPED: Readonly<Record<string, string>> = { е: 'ё', '-': '‐‑‒–—−', '"': '«»“”„', "'": '‘’' };
-const typedFor = new Map(Object.entries(TYPED).flatMap(([typed, meant]) => [...meant].map((each) => [each, typed])));
+const typedFor = new Map(
+  Object.entries(TYPED).flatMap(([typed, meant]) => meant.split('').map((each) => [each, typed])),
+);
 const MEANT = new RegExp(`[${[...typedFor.keys()].join('')}]`, 'g');
 
 /** Finds Артём as "артем", and the axes 1–12 as "1-12". */
