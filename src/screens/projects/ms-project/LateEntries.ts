@@ -23,6 +23,8 @@ import type { MspTaskChanges } from './MspTaskCommandSender';
 
 const FIELDS = ['percentComplete', 'start', 'finish'] as const;
 const NEWEST = { limit: 50, sort: 'createDate:cba' };
+/** An event has a slightly later date than the change that it tells, which the user may have seen. */
+const EVENT_MS = 5000;
 /** A server that is being restarted is back after some tries, one a minute. One that never tells a history must still get all entries. */
 const MOST_FAILURES = 5;
 
@@ -57,7 +59,7 @@ function findReplaced(waiting: readonly StreamQueueItem[], events: readonly Serv
       latest[field] = value;
       own[field] = findUpdate(last)![field] as number;
       // A schedule that is imported anew has other values than its events tell.
-    } else if (event.createDate > seenDate) older[field] = value;
+    } else if (event.createDate > seenDate + EVENT_MS) older[field] = value;
   }
   return { latest, own, older };
 }
