@@ -4,7 +4,7 @@ import type { Release } from '~/kernel/base/Release';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
 import { askBeforeLeaving } from '~/kernel/dom/askBeforeLeaving';
-import { notify } from '~/kernel/ports/notify';
+import { notify, UNTIL_CLOSED } from '~/kernel/ports/notify';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { toOneLine } from '~/kernel/text/toOneLine';
 import { latestOnly } from '~/kernel/values/latestOnly';
@@ -15,8 +15,6 @@ import type { Update } from '~/data/core/CRUDRepository';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityUtils } from '~/data/core/entity/EntityUtils';
 import type { Project } from '~/entities/project/Project';
-import { Notify } from '~/components/notices/Notify';
-import { REPLACED_TEXT } from '~/components/notices/REPLACED_TEXT';
 import { translate } from '~/i18n/translate';
 import { dom, type Elements } from '~/page-framework/dom/dom';
 import { makeSavingCover } from '~/page-framework/pages/makeSavingCover';
@@ -205,7 +203,6 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
   protected override forgetUser(): void {
     super.forgetUser();
     this.record.forgetUser();
-    Notify.close(REPLACED_TEXT.about);
     this.empty();
   }
 
@@ -306,7 +303,7 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
 
   private onReplaced(text: string): void {
     const shown = escapeHtml(CodePattern.toShown(text));
-    if (text) notify('warning', translate.getTranslate('project.settings.replaced', shown), REPLACED_TEXT);
+    if (text) notify('warning', translate.getTranslate('project.settings.replaced', shown), UNTIL_CLOSED);
     void this.updateList();
   }
 

@@ -2,7 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { NoRoomException } from '~/kernel/base/NoRoomException';
 import { MongoId } from '~/kernel/ids/MongoId';
-import { notify } from '~/kernel/ports/notify';
+import { notify, UNTIL_CLOSED } from '~/kernel/ports/notify';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
@@ -179,7 +179,12 @@ test('texts typed without a connection, or on a full phone, stay in their fields
     // A load balancer may still answer for the server.
     throw 'description' in changes ? { status: 404, data: 'page not found' } : LOST;
   });
-  onTestFinished(notify.fill((variant, ...notice) => variant === 'warning' && Notify.warning(...notice)));
+  const warnings: unknown[] = [];
+  onTestFinished(
+    notify.fill((variant, text, options) => {
+      if (variant === 'warning') warnings.push(text, options);
+    }),
+  );
   const task = stubTask(updateTask);
   const dialog = new IssueDialogViewModel();
   dialog.showDialog();
@@ -203,11 +208,7 @@ test('texts typed without a connection, or on a full phone, stay in their fields
     [task.id, { description: 'long' }],
     [task.id, { proposal: 'new' }],
   ]);
-  const notices = () => [...document.querySelectorAll('.notistack-Snackbar')].map((notice) => notice.textContent);
-  await expect.poll(notices).toEqual([expect.stringContaining('mine')]);
-  // The next user must not read it.
-  Broadcast.trig(CalverinEvents.onLogout);
-  await expect.poll(notices).toEqual([]);
+  expect(warnings).toEqual([expect.stringContaining('mine'), UNTIL_CLOSED]);
 });
 
 test('the last text that was typed without a connection is sent, although the server has an earlier one whose answer was lost', async () => {

@@ -27,7 +27,6 @@ import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { Task } from '~/entities/task/Task';
 import type { User } from '~/entities/user/User';
 import { Notify } from '~/components/notices/Notify';
-import { REPLACED_TEXT } from '~/components/notices/REPLACED_TEXT';
 import type { ListChange } from '~/components/selection/ListChange';
 import { type DialogParams, DialogViewModel } from '~/components/view-models/DialogViewModel';
 import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
@@ -146,10 +145,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
       showDialog: action,
     });
     // Also while the dialog is hidden: it must not return for the next user.
-    onEvents(CalverinEvents.onLogout, () => {
-      this.clear();
-      Notify.close(REPLACED_TEXT.about);
-    });
+    onEvents(CalverinEvents.onLogout, () => this.clear());
     askBeforeLeaving(() => this.textsOnTheirWay > 0 || this.unsaved.listTasks().length > 0);
     // Also while another page covers the dialog: the user may work on a plan for hours.
     whenServerAnswers(() => [this.sendUnsaved(), this.sendLeft()].includes(true));
@@ -443,7 +439,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
 
   private takeUnsaved(task: Task) {
     return this.unsaved.take(task, (text) =>
-      notify('warning', words.text('issueDialog.event.replaced', escapeHtml(text)), REPLACED_TEXT),
+      notify('warning', words.text('issueDialog.event.replaced', escapeHtml(text)), UNTIL_CLOSED),
     );
   }
 

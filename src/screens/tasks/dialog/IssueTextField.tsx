@@ -1,8 +1,7 @@
 import TextField from '@mui/material/TextField';
 import type { ReactNode } from 'react';
-import { notify } from '~/kernel/ports/notify';
+import { notify, UNTIL_CLOSED } from '~/kernel/ports/notify';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
-import { REPLACED_TEXT } from '~/components/notices/REPLACED_TEXT';
 import { useTypedText } from '../fields/useTypedText';
 import { words } from './words';
 
@@ -32,7 +31,7 @@ export function IssueTextField({ value, maxLength, onSave, ...field }: Props) {
       onChange={({ target }) => onChange(target.value.slice(0, limit))}
       onBlur={() => {
         const { edited, replaced } = leave() ?? {};
-        if (replaced) notify('warning', words.text('issueDialog.event.replaces', escapeHtml(replaced)), REPLACED_TEXT);
+        if (replaced) notify('warning', words.text('issueDialog.event.replaces', escapeHtml(replaced)), UNTIL_CLOSED);
         if (edited !== undefined) onSave(edited);
       }}
       slotProps={{ htmlInput: { maxLength: limit } }}
