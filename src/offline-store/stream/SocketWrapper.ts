@@ -2,9 +2,9 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 import type { SocketEvent } from '~/vocabulary/events/WebsocketEvents';
 
 interface SocketHandlers {
-  open(event: Event & SocketEvent): void;
-  error(event: Event & SocketEvent): void;
-  close(event: Event & SocketEvent): void;
+  open(event: SocketEvent): void;
+  error(event: SocketEvent): void;
+  close(event: SocketEvent): void;
   message(event: MessageEvent<string> & SocketEvent): void;
 }
 
@@ -53,7 +53,9 @@ export class SocketWrapper {
 
   /** For a socket that may be dead without knowing: does what follows when the server closes it. */
   giveUp(): void {
-    this.socket?.dispatchEvent(new CloseEvent('close'));
+    const { socket } = this;
+    this.close();
+    if (socket) this.handlers.close({ target: socket });
   }
 
   /** No close event follows. */

@@ -20,7 +20,10 @@ export class WebsocketTransportClass extends TransportClass {
   /** A socket that was dropped while the phone slept would look open for minutes, in which nothing comes from colleagues. */
   private readonly onResume = () => {
     if (Date.now() - this.pausedAt <= LONGEST_SLEEP_MS) return;
-    for (const { transport } of this.subscriptions) transport?.giveUp();
+    for (const subscription of this.subscriptions) {
+      subscription.transport?.giveUp();
+      this.reconnect(subscription, 0);
+    }
   };
 
   constructor(...options: ConstructorParameters<typeof TransportClass>) {
@@ -102,9 +105,9 @@ export class WebsocketTransportClass extends TransportClass {
     transport.open(`${this.options.url}?${query}`);
   }
 
-  private reconnect(subscription: StreamSubscription): void {
+  private reconnect(subscription: StreamSubscription, delayMs = RECONNECT_MS): void {
     clearTimeout(subscription.timerId);
-    subscription.timerId = setTimeout(() => this.connect(subscription), RECONNECT_MS);
+    subscription.timerId = setTimeout(() => this.connect(subscription), delayMs);
   }
 }
 

@@ -29,9 +29,6 @@ export function fakeWorld() {
     close() {
       this.isClosed = true;
     }
-    dispatchEvent(event: Event) {
-      if (event.type === 'close') this.onclose(event);
-    }
   }
 
   const bus = new EventBus('stream-test');

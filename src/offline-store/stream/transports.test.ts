@@ -57,7 +57,7 @@ test('after a phone has slept, its sockets are opened anew: the network may have
     bus.trig(DeviceEvents.pause, new Event('pause'));
     vi.advanceTimersByTime(ms);
     bus.trig(DeviceEvents.resume, new Event('resume'));
-    vi.advanceTimersByTime(6000);
+    vi.advanceTimersByTime(1);
     return [sockets.length, closed.mock.calls.length];
   };
   // Such as behind the camera.
