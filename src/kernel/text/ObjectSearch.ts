@@ -1,4 +1,5 @@
 import { asTyped } from './asTyped';
+import { escapeRegExp } from './escapeRegExp';
 
 type Field = string | number | null | undefined;
 type Matcher = (value: Field) => boolean;
@@ -15,6 +16,15 @@ export const toComparable = (text: string): string =>
   asTyped(text)
     .toLowerCase()
     .replace(MEANT, (each) => typedFor.get(each)!);
+
+/** Finds the same in a name as it is stored. */
+export function toSearchExpression(text: string): RegExp {
+  const toPattern = (typed: string) => {
+    const character = typed === ' ' ? '\\s' : escapeRegExp(typed);
+    return TYPED[typed] ? `[${character}${TYPED[typed]}]` : character;
+  };
+  return new RegExp(toComparable(text).split('').map(toPattern).join(''), 'ig');
+}
 
 /**
  * Searches records by their fields, without regard to case. An empty search text finds everything. Names that are stored as a Mac or an office

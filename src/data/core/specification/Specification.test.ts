@@ -10,7 +10,14 @@ const field = (name: string) => new SpecificationBuilder().field(name);
 const later = (name: string, value: unknown) => new FieldSpecification(name, Operators.GT, value);
 
 const wall = { id: 'a', title: 'Wall A.B', state: 'opened', dueDate: 5, ancestry: '/p1:PROJECT' };
-const roof = { id: 'b', title: 'Roof axb', maker: 'Щётки', state: 'verified', dueDate: null, archivedDate: 7 };
+const roof = {
+  id: 'b',
+  title: 'Roof axb',
+  maker: 'ООО «Щётк»\u00A01–2',
+  state: 'verified',
+  dueDate: null,
+  archivedDate: 7,
+};
 
 test.each<[string, Specification, string]>([
   ['no condition', new SpecificationBuilder().asOrSpecification(), 'ab'],
@@ -33,7 +40,7 @@ test.each<[string, Specification, string]>([
     SpecificationUtils.createObjectSearchSpecification(['ancestry', 'title'], 'a.b'),
     'a',
   ],
-  ['a text with another letter than typed', field('maker').regExp('щетк').asSpecification(), 'b'],
+  ['a text with other characters than typed', field('maker').regExp('"щетк" 1-2').asSpecification(), 'b'],
   ['an empty field', SpecificationUtils.findNotArchived(), 'a'],
   ['all of several', field('title').contains('a').field('state').equals('verified').asSpecification(), 'b'],
   ['one of several', field('id').equals('a').field('state').equals('verified').asOrSpecification(), 'ab'],

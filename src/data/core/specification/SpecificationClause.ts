@@ -1,4 +1,4 @@
-import { escapeRegExp } from '~/kernel/text/escapeRegExp';
+import { toSearchExpression } from '~/kernel/text/ObjectSearch';
 import { FieldSpecification } from './FieldSpecification';
 import { type Operator, Operators } from './Operators';
 import type { SpecificationBuilder } from './SpecificationBuilder';
@@ -26,9 +26,9 @@ export class SpecificationClause {
     return this.add(Operators.ANY_OF, values);
   }
 
-  /** The text is found anywhere in the value, in either case. Most people type "е" for "ё". */
+  /** The text is found anywhere in the value, in either case, and as most people type it. */
   regExp(text: string): SpecificationBuilder {
-    return this.add(Operators.REG_EXP, new RegExp(escapeRegExp(text).replace(/[её]/gi, '[её]'), 'ig'));
+    return this.add(Operators.REG_EXP, toSearchExpression(text));
   }
 
   startWith(text: string): SpecificationBuilder {
