@@ -49,7 +49,7 @@ test('what was entered on a phone without a network leaves what the office has e
   await space.clearFaults();
   await setFlightMode(page, false);
   await passTimeUntil(page, async () => (await readIssue()).location === 'Холл');
-  await notice(page, 'Не сохранено: Статус').getByRole('button').click();
+  await notice(page, 'Не сохранено: Статус (Новая)').getByRole('button').click();
   await notice(page, 'Сетка <5 мм>').waitFor();
   await passTimeUntil(page, async () => (await field(page, 'Описание').inputValue()) === closed.description);
   await expect.poll(() => state(page, 'Закрыто').getAttribute('aria-pressed')).toBe('true');

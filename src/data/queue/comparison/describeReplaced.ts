@@ -28,14 +28,14 @@ function describeAnswer(value: FormValue): string[] {
   if (isUnknown || isDefault(value) || isSum(value)) return [];
   const title = (findPoint(field, readPointer(path).at(-1)) ?? field).title ?? nameOf('answers');
   const shown = toShownAnswer(field, own);
-  // Without a colon, the verdicts on all cells of a board are told together.
+  // Without a colon, the verdicts on several inspections, or cells of a board, are told together.
   if (field.type === 'status' && typeof shown === 'string' && shown) return [toLine(`${title} (${shown})`, '')];
   return [toLine(title, shown)];
 }
 
 function describe(type: string, value: FormValue, hasForm: boolean): string[] {
   const [field] = readPointer(value.path) as [string];
-  if (field === 'data' && hasForm) return describeAnswer(value);
+  if ((field === 'data' && hasForm) || value.field?.type === 'status') return describeAnswer(value);
   // Whoever reports a repair loses nothing if it has been verified.
   if (isFollowed(value.own, value.latest)) return [];
   const name = ENTERED_FIELDS[type]?.[field];

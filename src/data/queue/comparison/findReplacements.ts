@@ -28,7 +28,7 @@ import {
 } from './describeReplaced';
 import { type DifferentValue, EnteredValues, STATUS } from './EnteredValues';
 import { isStateRenewed } from './isStateRenewed';
-import { withTexts } from './withTexts';
+import { nameOf, withTexts } from './withTexts';
 
 export interface Replacement {
   id: string;
@@ -68,11 +68,11 @@ const isChosen = ({ preset, latest, seen }: FormValue) =>
 const keepVerdict = (value: FormValue, statuses: FormField['oneOf']): FormValue =>
   value.field?.type === 'status' ? { ...value, isOlder: false, field: { ...value.field, oneOf: statuses } } : value;
 
-/** The statuses that such fields offer. A form may have stored their ids as texts or as numbers. */
-async function readStatuses(): Promise<FormField['oneOf']> {
+/** The statuses that such fields or inspections offer. Their ids may be stored as texts or as numbers. */
+async function readStatuses(dictionary = 'status'): Promise<FormField['oneOf']> {
   try {
     const dictionaries = DomainContextProvider.queryByType(ObjectType.DICTIONARY);
-    const values = await dictionaries.getDictionaryValuesByType('status');
+    const values = await dictionaries.getDictionaryValuesByType(dictionary);
     return values.flatMap(({ id, name }) => [id, String(id)].map((each) => ({ const: each, title: name })));
   } catch (failure) {
     logFailure('the statuses could not be read', failure);
@@ -135,11 +135,13 @@ const readShown = (request: HttpRequest<PlainItem[]>) =>
     return [];
   });
 
-async function readInspectionFormIds(api: BaseApiService<PlainItem>): Promise<unknown[]> {
-  const types = api.getSibling('inspection-schedule-request-types').getItems();
-  // Not every organisation has inspections.
-  return (await types.asPromise().catch(() => [])).map(({ formId }) => formId);
-}
+/** Not every organisation has inspections. */
+const readInspectionTypes = (api: BaseApiService<PlainItem>): Promise<PlainItem[]> =>
+  api
+    .getSibling('inspection-schedule-request-types')
+    .getItems()
+    .asPromise()
+    .catch(() => []);
 
 /**
  * Reads the items of waiting updates, which come as a list for each item, and returns what others have replaced there since. `sentDates`
@@ -177,8 +179,12 @@ export function findReplacements(
     const formIds = [...new Set(found.flatMap(({ stored }) => (stored.formId as string | undefined) ?? []))];
     if (formIds.length) request = api.getSibling('forms').getItems({ ids: formIds });
     const forms = formIds.length ? await readShown(request) : [];
-    const statuses = formIds.length ? await readStatuses() : [];
-    const inspectionFormIds = formIds.length ? await readInspectionFormIds(api) : [];
+    const isInspection = type === ObjectType.INSPECTION_REQUEST && found.length > 0;
+    const inspectionTypes = formIds.length || isInspection ? await readInspectionTypes(api) : [];
+    const inspectionFormIds = inspectionTypes.map(({ formId }) => formId);
+    const dictionary = isInspection ? (inspectionTypes[0]?.directusCollectionName as string | undefined) : undefined;
+    const statuses = formIds.length || dictionary ? await readStatuses(dictionary) : [];
+    const inspectionStatus = { type: 'status', title: nameOf('status'), oneOf: statuses };
     return found.flatMap(({ stored, values, updates, isLost, isDecided }) => {
       try {
         const form = forms.find(({ id }) => id === stored.formId);
@@ -187,6 +193,7 @@ export function findReplacements(
         const different = values
           .map((value) => findInForm(value, form?.scheme as FormField | undefined))
           .map((value) => keepVerdict(value, statuses))
+          .map((value) => (isInspection && value.path === STATUS ? { ...value, field: inspectionStatus } : value))
           .filter(isSingle)
           .filter(({ field }) => !hasTimes || !/^date/.test(field?.type ?? ''));
         const replacement = toReplacement(type, stored, different, form);
