@@ -549,6 +549,19 @@ test('whose answers in a table replace those that others have given since is tol
   expect(notices).toEqual(['replaces Roof Hall, Area: 25<br>Hall, State: Dry<br>overruled Roof By']);
 });
 
+test('a verdict in a row is merged with the row, and the one that it replaces is told', async () => {
+  const properties = { room: { type: 'text' }, floor: { type: 'text' }, verdict: { title: 'Verdict', type: 'status' } };
+  const form = { id: 'f', scheme: { properties: { rows: { type: 'array', items: { properties } } } } };
+  const toForm = (verdict: string) => ({ data: { rows: [{ room: 'Hall', floor: '2', verdict }] } });
+  const before = { id: 'i', type: ObjectType.FORM_INSTANCE, formId: 'f', title: 'Roof', ...toForm('offered') };
+  const steps: Step[] = [
+    [10, 'phone', toForm('accepted')],
+    [20, 'office', toForm('refused')],
+  ];
+  expect(await work(ObjectType.FORM_INSTANCE, before, steps, form)).toMatchObject(toForm('accepted'));
+  expect(notices).toEqual(['overruled Roof Verdict']);
+});
+
 test('answers leave the phone also when their form is odd', async () => {
   const before = { id: 'i', type: ObjectType.FORM_INSTANCE, formId: 'f', data: {} };
   const steps: Step[] = [

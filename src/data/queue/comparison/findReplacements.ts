@@ -63,10 +63,12 @@ const isChosen = ({ preset, latest, seen }: FormValue) =>
 
 /**
  * Work that somebody has accepted stays so, also if its contractor, who could not know it, has offered it later. Only he would be told otherwise,
- * and not the one who has accepted it.
+ * and not the one who has accepted it. The rows of a table are merged by other rules.
  */
 const keepVerdict = (value: FormValue, statuses: FormField['oneOf']): FormValue =>
-  value.field?.type === 'status' ? { ...value, isOlder: false, field: { ...value.field, oneOf: statuses } } : value;
+  value.field?.type === 'status'
+    ? { ...value, isOlder: Boolean(value.row), field: { ...value.field, oneOf: statuses } }
+    : value;
 
 /** The statuses that such fields or inspections offer. Their ids may be stored as texts or as numbers. */
 async function readStatuses(dictionary = 'status'): Promise<FormField['oneOf']> {
