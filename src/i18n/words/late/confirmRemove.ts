@@ -9,8 +9,8 @@ export const confirmRemove: Words = {
     cancel: ['Отменить', 'Cancel'],
     description: {
       project: [
-        'Вместе с объектом в архив попадут его папки, планы и замечания.',
-        'Its folders, plans and tasks are archived with it.',
+        'Вместе с ним в архив попадут вложенные элементы, папки, планы и замечания.',
+        'The elements, folders, plans and issues in it are archived with it.',
       ],
       folder: [
         'Вместе с папкой в архив попадут её документы и замечания на них.',
