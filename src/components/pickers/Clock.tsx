@@ -24,6 +24,7 @@ const colorOf = (isActive: boolean) => ({ color: isActive ? 'primary.main' : 'te
 export function Clock({ value, onChange, minTime, maxTime }: Props) {
   const t = useTexts();
   const [view, setView] = useState<TimeView>('hours');
+  const [isAfternoon, setIsAfternoon] = useState(false);
   const time = value ?? startOfToday();
 
   const drawPart = (part: TimeView, pattern: string) => (
@@ -42,13 +43,23 @@ export function Clock({ value, onChange, minTime, maxTime }: Props) {
       <ButtonBase
         data-ui-test={`${half}Button`}
         aria-pressed={isActive}
-        onClick={() => onChange(setHours(time, hour))}
+        onClick={() => {
+          setIsAfternoon(half === 'pm');
+          onChange(setHours(time, hour));
+        }}
         sx={{ ...MARK, ...colorOf(isActive) }}
       >
         {t(`common.timePicker.${half}`)}
       </ButtonBase>
     );
   };
+
+  /** Whoever presses PM and then 2 means two in the afternoon, though the dial also has 14. */
+  function choose(next: Date): void {
+    const hour = next.getHours();
+    const isMorning = hour > 0 && hour < NOON;
+    onChange(isAfternoon && view === 'hours' && isMorning ? setHours(next, hour + NOON) : next);
+  }
 
   return (
     <>
@@ -69,7 +80,7 @@ export function Clock({ value, onChange, minTime, maxTime }: Props) {
         value={value}
         view={view}
         onViewChange={setView}
-        onChange={(next) => next && onChange(next)}
+        onChange={(next) => next && choose(next)}
         minTime={minTime}
         maxTime={maxTime}
         sx={{ flex: 'none', '& .MuiClock-clock': { border: 1, borderColor: 'divider' } }}

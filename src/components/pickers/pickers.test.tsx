@@ -153,3 +153,22 @@ test('a time counts once it is taken over, and only within its limits', async ()
   await button('OK').click();
   expect(onChange.mock.calls).toEqual([[at(22)]]);
 });
+
+test.each([
+  ['2', 2, 2],
+  ['14', 14, 14],
+  ['PM and 2', 2, 14],
+])('on the dial: %s', async (name, tapped, expected) => {
+  const onChange = vi.fn();
+  draw(<TimePicker value={DAY} onChange={onChange} />);
+  await field.click();
+  if (name.startsWith('PM')) await button('PM').click();
+  const number = page.getByRole('option', { name: `${tapped} hours`, exact: true }).element();
+  // The numbers lie below the part of the dial that takes the pointer.
+  const dial = document.querySelector('.MuiClock-squareMask')!;
+  const [from, to] = [dial.getBoundingClientRect(), number.getBoundingClientRect()];
+  const position = { x: to.x + to.width / 2 - from.x, y: to.y + to.height / 2 - from.y };
+  await page.elementLocator(dial).click({ position });
+  await button('OK').click();
+  expect(onChange.mock.calls).toEqual([[new Date(2024, 2, 12, expected)]]);
+});
