@@ -41,7 +41,7 @@ test('arguments begin at the first "=", and a bare one has no value', () => {
   expect([commander.getKey('k'), commander.getKey('x'), commander.isExist('x')]).toEqual(['v', undefined, true]);
 });
 
-test.each(['.', ').', '%20', '?utm_source=mail', '&gt;', ''])(
+test.each(['.', ').', '%20', '%C2%BB,', '?utm_source=mail', '&gt;', ''])(
   'a link that was copied with "%s" behind it names its item',
   (end) => {
     const id = '7ffe53b8fb1e1eeea3a3bb68';

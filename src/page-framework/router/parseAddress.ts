@@ -6,8 +6,11 @@ export interface ParsedAddress {
   args: readonly string[];
 }
 
-/** A link that is copied with the end of its sentence, or to which a mail program has added something, ends so behind its last id. */
-const BEHIND_ID = /(?<=[\da-f]{24})(?:[?&][^/]*|(?:[.,;:!)\]}>"'»]|%20)+)$/;
+/**
+ * A link that is copied with the end of its sentence, or to which a mail program has added something, ends so behind its last id. The browser
+ * encodes quotes and blanks there.
+ */
+const BEHIND_ID = /(?<=[\da-f]{24})(?:[?&][^/]*|(?:[.,;:!)\]}'*]|%[\dA-Fa-f]{2})+)$/;
 
 export function parseAddress(address: string): ParsedAddress {
   // Some mail programs change the links in a mail.
