@@ -7,6 +7,7 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Specification } from '~/data/core/specification/Specification';
 import { ReportKind } from '~/entities/report/ReportKind';
 import type { ReportTemplateChoice } from '~/entities/report/ReportTemplateChoice';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { ReportEvents } from '~/vocabulary/events/entities/ReportEvents';
 import type { ItemChanges } from '~/vocabulary/payloads';
 import { ReportCreatorViewModel } from './ReportCreatorViewModel';
@@ -54,6 +55,16 @@ test.each([
   expect(creator.reportFormData).toEqual({ name: 'Act', number: expected, date: TASK_DATE });
   const { fieldName, value } = getWhere.mock.calls[0]![0].getParams()!;
   expect(`${fieldName}=${String(value)}`).toBe(asked);
+});
+
+test('the first document of a kind gets its number once the connection is back', async () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  const getWhere = vi.fn(async () => []).mockRejectedValueOnce(LOST);
+  const { creator } = openCreator('9', { getWhere });
+  await creator.onSelectReportTemplate(toItem({ name: 'Act', templateId: 't' }));
+  expect(creator.reportFormData.number).toBe('');
+  Broadcast.trig(OnlineCheckEvents.online);
+  await expect.poll(() => creator.reportFormData.number).toBe('9');
 });
 
 test('an organisation may number its documents by the task, and date them today', async () => {

@@ -129,7 +129,7 @@ export class ReportCreatorViewModel extends DialogViewModel<ReportCreatorParams>
       ? null
       : (this.numbersInWork.get(kindOf(template)) ??
         (await ReportUtils.getNumberFromLastReport([findSameKind(template)])));
-    if (!isNewest() || (this.showFormData && !last)) return;
+    if (!isNewest() || (this.showFormData && !last && this.reportFormData.number)) return;
     this.lastNumber = last ?? null;
     // If the last number is unknown, the user has to enter his. Any other would begin a new row, which the next documents would continue.
     const known = last === undefined ? '' : last || number || DEFAULT_REPORT_NUMBER;
