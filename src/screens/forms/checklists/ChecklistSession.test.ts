@@ -131,7 +131,9 @@ test('answers that could not be sent stay in their checklist, and leave when the
 
 test('of two people who type in the same text, the one who leaves it last is told what the other has written', async () => {
   let stored: PlainItem = { ...STORED, id: 'k' };
+  let isLost = false;
   const rest = new RecordingRestService((request, body) => {
+    if (isLost) throw LOST;
     if (request.startsWith('PATCH')) stored = applyPatch(stored, (body as PatchData).patch);
     return request.startsWith('GET /hooks') ? [] : [stored];
   });
@@ -143,7 +145,7 @@ test('of two people who type in the same text, the one who leaves it last is tol
     () => form,
     () => {},
   );
-  onTestFinished(session.follow());
+  const close = session.follow();
 
   const typing = vi.spyOn(Typing, 'awaitEnd').mockReturnValue(new Promise(() => {}));
   onTestFinished(() => typing.mockRestore());
@@ -155,4 +157,19 @@ test('of two people who type in the same text, the one who leaves it last is tol
   Broadcast.trig(DeviceEvents.pause, new Event('pause'));
   await vi.waitFor(() => expect(stored.data).toMatchObject({ remark: 'Two lamps' }));
   expect(rest.requests.filter((request) => request.startsWith('PATCH'))).toHaveLength(1);
+
+  // Nobody tells a closed checklist what others have written while the connection was lost.
+  await vi.waitFor(() => expect(session.hasUnsaved).toBe(false));
+  notices.length = 0;
+  isLost = true;
+  session.change({ ...STORED.data, remark: 'Three lamps' }, true);
+  close();
+  await vi.waitFor(() => expect(notices.splice(0)).toHaveLength(1));
+  isLost = false;
+  stored = { ...stored, data: { ...STORED.data, remark: 'A loose step' } };
+  const isAnswering = vi.spyOn(OnlineCheck, 'isAnswering').mockReturnValue(true);
+  onTestFinished(() => isAnswering.mockRestore());
+  Broadcast.trig(OnlineCheckEvents.checked);
+  await vi.waitFor(() => expect(stored.data).toMatchObject({ remark: 'Three lamps' }));
+  expect(notices).toEqual([expect.stringContaining('Remark: A loose step')]);
 });

@@ -34,6 +34,8 @@ export class ChecklistSession {
   private readonly session: FormSession<FormInstance>;
   /** Never rejects. */
   private saving?: Promise<void>;
+  /** A save or a read has failed, and colleagues may have answered since. */
+  private isOutdated = false;
   /** What the user has been told last: the form's rules refuse every further letter with the same words. */
   private refusal?: string;
   private readonly isSameUser = sameUser();
@@ -72,7 +74,7 @@ export class ChecklistSession {
     this.resending.onHide();
     this.isOpen = true;
     this.drafting.onShow();
-    const reread = () => this.reread(id);
+    const reread = () => this.reread();
     const release = followEvents(
       [
         onlyIf(FormInstanceEvents.onUpdated, (updated) => updated.id === id),
@@ -112,8 +114,8 @@ export class ChecklistSession {
     this.save();
   }
 
-  private save(): void {
-    if (!this.isSaving && this.session.hasChanges) this.saving = this.saveAll();
+  private save(isLeaving = false): void {
+    if (!this.isSaving && this.session.hasChanges) this.saving = this.saveAll(isLeaving);
   }
 
   private sendUnsaved(): boolean {
@@ -121,17 +123,19 @@ export class ChecklistSession {
     return this.hasUnsaved;
   }
 
-  private async saveAll(): Promise<void> {
+  private async saveAll(isLeaving: boolean): Promise<void> {
     const controller = DomainContextProvider.controllerByType(ObjectType.FORM_INSTANCE);
     const { session } = this;
     let tried: FormInstance | undefined;
     this.setUploadingMode(true);
     do {
+      if (this.isOutdated && !isLeaving) await this.readBeforeSave();
       tried = session.item;
       try {
         await session.save((checklist) => controller.updateFormInstance(checklist, true));
         this.refusal = undefined;
       } catch (failure) {
+        this.isOutdated = true;
         const refusal = String((Object(failure) as { message?: unknown }).message);
         if (refusal !== this.refusal) showScriptFailure(failure, formWords.text('formInstance.updateError'));
         this.refusal = refusal;
@@ -139,6 +143,16 @@ export class ChecklistSession {
       // What was refused is only tried again together with a further answer.
     } while (session.hasChanges && session.item !== tried && !this.isTyping);
     this.setUploadingMode(false);
+  }
+
+  /** The connection may have been lost until now. Whose answers replace those that colleagues have given meanwhile is to read that. */
+  private async readBeforeSave(): Promise<void> {
+    try {
+      const found = await this.readLatest();
+      if (found && this.isSameUser()) this.session.receive(found, undefined);
+    } catch (failure) {
+      logFailure('a checklist could not be read again before its save', failure);
+    }
   }
 
   private setUploadingMode(isOn: boolean): void {
@@ -151,11 +165,11 @@ export class ChecklistSession {
   }
 
   /** What is read beside a save may lack it, and would show the user his former answers. */
-  private async reread(id: string): Promise<void> {
+  private async reread(): Promise<void> {
     for (let isRead = false; !isRead;) {
       const { saving } = this;
       await saving;
-      const found = await DomainContextProvider.queryByType(ObjectType.FORM_INSTANCE).getLatestFormInstance(id, true);
+      const found = await this.readLatest();
       isRead = saving === this.saving;
       if (!found) return this.onDeleted();
       if (isRead) this.session.receive(found, undefined);
@@ -164,10 +178,22 @@ export class ChecklistSession {
     void this.saveAfterTyping();
   }
 
+  private async readLatest(): Promise<FormInstance | undefined> {
+    const { id } = this.checklist;
+    try {
+      const found = await DomainContextProvider.queryByType(ObjectType.FORM_INSTANCE).getLatestFormInstance(id, true);
+      this.isOutdated = false;
+      return found;
+    } catch (failure) {
+      this.isOutdated = true;
+      throw failure;
+    }
+  }
+
   private readonly confirmExit = (event: BeforeUnloadEvent): string | undefined => {
     if (!this.hasUnsaved || !this.isSameUser()) return undefined;
     // The user may not have left his text yet.
-    this.save();
+    this.save(true);
     event.preventDefault();
     return (event.returnValue = words.text('updatingAlert'));
   };
