@@ -24,7 +24,10 @@ export function readSchedule(xml: string): ScheduleLine[] {
   if (!/<Project[\s>]/.test(xml)) throw new Refusal(400, UNREADABLE_XML, 'Not a schedule');
   const counts: number[] = [];
   return [...xml.matchAll(/<Task>(.*?)<\/Task>/gs)].flatMap(([, task]) => {
-    const read = (tag: string) => decodeXml(new RegExp(`<${tag}>([^<]*)<`).exec(task!)?.[1] ?? '');
+    const read = (tag: string) => {
+      const [, plain, text] = new RegExp(`<${tag}>(?:<!\\[CDATA\\[(.*?)\\]\\]>|([^<]*)<)`, 's').exec(task!) ?? [];
+      return plain ?? decodeXml(text ?? '');
+    };
     const toTime = (tag: string) => Date.parse(read(tag)) || undefined;
     // The line of level 0 is the whole project. An empty line has no name.
     const level = Math.min(Number(read('OutlineLevel')), counts.length + 1);

@@ -1,3 +1,4 @@
+import { decodeText } from './decodeText.ts';
 import { Refusal } from './http/Refusal.ts';
 
 interface ListedUser {
@@ -10,15 +11,6 @@ const WRONG_FILE_TYPE = 149;
 const UNREADABLE_LIST = 1;
 
 const E_MAIL = /^[^\s@]+@[^\s@]+$/;
-
-/** Spreadsheet programs write CSV in the encoding of the machine. */
-function decode(content: Uint8Array): string {
-  try {
-    return new TextDecoder('utf-8', { fatal: true }).decode(content);
-  } catch {
-    return new TextDecoder('windows-1251').decode(content);
-  }
-}
 
 /** A cell in quotes may hold separators, line breaks and doubled quotes. */
 function splitIntoRows(text: string): string[][] {
@@ -36,7 +28,7 @@ function splitIntoRows(text: string): string[][] {
 
 /** Reads a CSV list whose lines hold an e-mail address and, if it is known, a name. Headings may stand above them. */
 export function readUserList(content: Uint8Array): ListedUser[] {
-  const text = decode(content).replaceAll(/\r\n?/g, '\n');
+  const text = decodeText(content).replaceAll(/\r\n?/g, '\n');
   if (text.includes('\0')) throw new Refusal(400, WRONG_FILE_TYPE, 'The file is no text');
   const users = splitIntoRows(text).flatMap((cells, index) => {
     const email = cells.find((cell) => E_MAIL.test(cell));

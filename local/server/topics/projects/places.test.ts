@@ -98,7 +98,7 @@ test('a schedule brings a project for each of its stages, with the lines below i
   const dates = '<Start>2027-03-01T08:00:00</Start><Finish>2027-03-05T17:00:00</Finish>';
   const tasks = [
     ...[task('Whole', 0), task('Frame &amp; roof', 1), task('Slab &#8470; 1', 2), task('Concrete', 3, dates)],
-    ...['<Task><OutlineLevel>1</OutlineLevel></Task>', task('Slab 2', 2), task('Facade', 1)],
+    ...['<Task><OutlineLevel>1</OutlineLevel></Task>', task('<![CDATA[Slab 2]]>', 2), task('Facade', 1)],
   ];
   const floor = await one('/project?name=Этаж 1');
   const file = (content: string) => new File([content], 'plan.xml');

@@ -9,6 +9,7 @@ import { newId } from '../../state/newId.ts';
 import { Refusal } from '../../http/Refusal.ts';
 import { type Upload, uploadedFile } from '../../http/requestBody.ts';
 import { changesOf } from '../../http/resource.ts';
+import { decodeText } from '../../decodeText.ts';
 import { readSchedule, type ScheduleLine } from '../../readSchedule.ts';
 import { idOf } from '../../sample/idOf.ts';
 import { users } from '../../sample/people.ts';
@@ -81,7 +82,7 @@ const grant = (project: Item, ...policy: string[]): Item => ({
 export const schedule = new Topic({
   main: {
     '/msproject/file': importing(toSingleLine),
-    '/xml-project': importing(({ content }) => readSchedule(new TextDecoder().decode(content))),
+    '/xml-project': importing(({ content }) => readSchedule(decodeText(content))),
   },
   older: { '/msproject-server': synchronising },
   sample: () => ({
