@@ -38,6 +38,11 @@ test('what is starred can be opened from the favourites, and leaves them again',
     patch: [{ op: 'replace', path: '/name', value: '<i>Секция А & Б' }],
   });
   await row(page, '<i>Секция А & Б').waitFor();
+  const opened = async () => Number(await row(page, '<i>Секция А & Б').locator('.n-opened').textContent());
+  await expect.poll(opened).toBeGreaterThan(0);
+  const before = await opened();
+  await admin.send('POST', '/nrs/task', { parentId: projects.sectionA.id, parentType: 'project' });
+  await expect.poll(opened).toBe(before + 1);
 
   await tap(row(page, 'Трещина'));
   await page.getByRole('dialog').locator('textarea', { hasText: 'Трещина' }).first().waitFor();

@@ -1,6 +1,7 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
-import { followEvents } from '~/kernel/base/followEvents';
+import { followEvents, onlyIf } from '~/kernel/base/followEvents';
 import { whileShown } from '~/kernel/base/whileShown';
+import { onNewDay } from '~/kernel/dates/onNewDay';
 import { notify } from '~/kernel/ports/notify';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
@@ -26,10 +27,13 @@ import { ProjectItemMenuOptions } from '~/page-framework/project/ProjectItemMenu
 import type { TreeItem } from '~/page-framework/project/TreeItem';
 import { type ContextMenuAction, ContextMenuClass } from '~/page-framework/widgets/ContextMenuClass';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
+import { AttachmentEvents } from '~/vocabulary/events/entities/AttachmentEvents';
+import { CommentEvents } from '~/vocabulary/events/entities/CommentEvents';
 import { FavoriteEvents } from '~/vocabulary/events/entities/FavoriteEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
+import { ReportEvents } from '~/vocabulary/events/entities/ReportEvents';
 import { RIGHTS_EVENTS } from '~/vocabulary/events/RIGHTS_EVENTS';
 import { UserEntriesEvents } from '~/vocabulary/events/entities/UserEntriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
@@ -41,11 +45,14 @@ const ID = 'favorite';
 const WEIGHT = 5;
 
 const CHANGES = [
-  ...[ProjectTaskEvents.onUpdated, ProjectTaskEvents.onDeleted],
+  ...[ProjectTaskEvents.onCreated, ProjectTaskEvents.onUpdated, ProjectTaskEvents.onDeleted],
+  ...[CommentEvents.onDeleted, AttachmentEvents.onDeleted, ReportEvents.onCreated, ReportEvents.onDeleted],
   ...[ProjectEntriesEvents.onProjectUpdated, ProjectEntriesEvents.onPlanUpdated, ProjectEntriesEvents.onFolderUpdated],
   ...[ProjectEntriesEvents.beforeRemove, UserEntriesEvents.onUserUpdated, OnlineCheckEvents.online],
   ...[FavoriteEvents.onUpdated, FavoriteEvents.onDeleted],
   ...RIGHTS_EVENTS,
+  // Due dates that have passed change their colour.
+  onNewDay,
 ];
 
 const favorites = () => DomainContextProvider.queryByType(ObjectType.FAVORITE);
@@ -65,7 +72,15 @@ export class FavoritePageClass extends BasePageClass {
   private readonly scope: Record<GroupName, TreeItem[]> = { plans: [], remarks: [], projects: [], works: [] };
   private readonly items = new Map<string, TreeItem>();
   private readonly reads = latestOnly();
-  private readonly subscriptions = whileShown(() => [followEvents(CHANGES, () => this.refresh())]);
+  private readonly subscriptions = whileShown(() => {
+    const { onCreated, onUpdated } = AttachmentEvents;
+    // The icons of a task tell whether it has any.
+    const details = onlyIf([CommentEvents.onUpdated, onCreated, onUpdated], ({ ancestry }) => {
+      const taskId = PathUtils.getLastIdByType(ancestry, ObjectType.TASK);
+      return !ancestry || this.items.has(taskId ?? '');
+    });
+    return [followEvents([...CHANGES, details], () => this.refresh())];
+  });
   private watcher?: ScopeWatcher;
 
   constructor() {
