@@ -408,7 +408,11 @@ export class CommandQueue {
   private async drop(command: CommandDto): Promise<void> {
     // Before the command goes: an app that is killed in between still has to take the change off the phone.
     const creation = creationOf(command);
-    for (const id of idsOf(command)) this.bus.trig(CommandQueueEvents.noAccess, id, command.context, creation);
+    const { noAccess, notRemoved } = CommandQueueEvents;
+    for (const id of idsOf(command)) {
+      if (command.action === CommandType.DELETE) this.bus.trig(notRemoved, id, command.context);
+      this.bus.trig(noAccess, id, command.context, creation);
+    }
     this.dropped = [...this.dropped, command];
     await this.stored.remove(command);
   }

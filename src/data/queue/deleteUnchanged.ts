@@ -6,6 +6,7 @@ import type { RequestFailure } from '~/server/rest/failures/RequestFailure';
 import { HttpRequest } from '~/server/rest/HttpRequest';
 import { sameUser } from '~/server/session/sameUser';
 import type { PlainItem } from '../core/entity/PlainItem';
+import { PaginationUtils } from '../core/specification/PaginationUtils';
 import { labelOf } from './labelOf';
 
 /**
@@ -15,10 +16,15 @@ import { labelOf } from './labelOf';
  */
 export function deleteUnchanged(api: BaseApiService<PlainItem>, ids: readonly string[], date: number): HttpRequest {
   const isSameUser = sameUser();
-  const read = api.getItems({ ids });
-  let request: HttpRequest = read;
+  let request: HttpRequest | undefined;
+  // Somebody may have ticked hundreds of forms, and a proxy refuses an address with all their ids.
+  const read = (some: string[]) => {
+    const items = api.getItems({ ids: some });
+    request = items;
+    return items.asPromise();
+  };
   const send = async () => {
-    const stored = await read.asPromise().catch((failure: unknown) => {
+    const stored = await PaginationUtils.requestWithPagination([...ids], read).catch((failure: unknown) => {
       if (mayArriveLater(failure)) throw failure;
       return [];
     });
@@ -34,5 +40,5 @@ export function deleteUnchanged(api: BaseApiService<PlainItem>, ids: readonly st
     request = api.deleteItem(ids);
     return request;
   };
-  return new HttpRequest(send(), () => request.cancel());
+  return new HttpRequest(send(), () => request?.cancel());
 }

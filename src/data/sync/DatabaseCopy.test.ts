@@ -160,6 +160,16 @@ test('the comments of a task are read again when its move to a plan is refused; 
   await expect.poll(() => rows).toEqual({ task: [server['/task']], comment: [server['/comment']] });
 });
 
+test('what the server refuses to remove returns to the lists', async () => {
+  const rows: Record<string, PlainItem[]> = { task: [] };
+  const { bus } = makeCopy(rows, async (address) => (address === '/task' ? [{ id: 't', type: 'task' }] : []));
+  const shown: unknown[] = [];
+  bus.on(DatabaseEvents.dbLocalCreated, ({ data }) => void shown.push(data.id));
+  bus.trig(CommandQueueEvents.notRemoved, 't', 'task');
+  bus.trig(CommandQueueEvents.noAccess, 't', 'task');
+  await expect.poll(() => shown).toEqual(['t']);
+});
+
 test('what the copy of the other server has loaded is announced by that copy alone', () => {
   const { bus } = makeCopy({ task: [] });
   const heard: unknown[] = [];

@@ -70,6 +70,8 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
   private readonly name: SyncServiceName;
   /** The items of which the server has refused a change, or may have stored another one, as type and id. */
   private readonly refused = new Set<string>();
+  /** Those that the user has removed and the server keeps, likewise: lists have to show them again. */
+  private readonly returning = new Set<string>();
 
   constructor(
     contexts: readonly AbstractContext[],
@@ -248,6 +250,7 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
         logger.error('what was loaded could not be shown', type, error),
       );
     });
+    bus.on(CommandQueueEvents.notRemoved, (id, type) => void this.returning.add(`${type} ${id}`));
     bus.on([CommandQueueEvents.noAccess, CommandQueueEvents.unconfirmed], (id, type) => {
       if (!this.isKept(type!)) return;
       this.refused.add(`${type} ${id}`);
@@ -363,8 +366,10 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     if (!refused.length) return;
     // Unlike the answer, the row has what the user has entered since.
     const stored = await this.parts.service.readByIds(type, refused);
+    const { dbLocalCreated, dbLocalUpdated } = DatabaseEvents;
     for (const row of stored) {
-      this.raise(DatabaseEvents.dbLocalUpdated, { context: type, data: this.fillUp(type, row) });
+      const event = this.returning.delete(`${type} ${row.id}`) ? dbLocalCreated : dbLocalUpdated;
+      this.raise(event, { context: type, data: this.fillUp(type, row) });
     }
     if (!ParentRelations.isFlat(type)) return;
     // A plan that was archived has taken the comments and files of a task with it, if the user had just pinned the task there.

@@ -8,5 +8,7 @@ export const CommandQueueEvents = eventTable('command-queue', {
   unconfirmed: busEvent<[entityId: string, contextName: string]>(),
   /** The server has refused a change. `creation` is the record that it was to create. */
   noAccess: busEvent<[entityId: string, contextName: string, creation?: object]>(),
+  /** Before `noAccess`: the server keeps what the user has removed. */
+  notRemoved: busEvent<[entityId: string, contextName: string]>(),
   allRequestsDone: busEvent<[nothing: null]>(),
 });
