@@ -6,6 +6,7 @@ import { localStore } from '~/kernel/storage/localStore';
 import { readAnswer } from '~/server/older/readAnswer';
 import { BaseApiService } from '~/server/rest/BaseApiService';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { DomainContextProvider } from '../../core/DomainContextProvider';
 import type { PlainItem } from '../../core/entity/PlainItem';
@@ -604,7 +605,10 @@ test.each([
   const rest = new RecordingRestService((request) => (request.startsWith('GET') ? [changed] : []));
   const isTrue = () => true;
   const store = new LsQueueRepository(new BrowserCommands(localStore, KEY));
-  const queue = new CommandQueue(store, new EventBus(KEY), isTrue, isTrue);
+  const bus = new EventBus(KEY);
+  const kept: string[] = [];
+  bus.on(CommandQueueEvents.notRemoved, (id) => void kept.push(id));
+  const queue = new CommandQueue(store, bus, isTrue, isTrue);
   const log = { log() {} };
   const [api, forms] = ['/inspection', '/form'].map((path) => new BaseApiService<PlainItem>(rest, path));
   const inspections = new CommandQueueWriteStrategy(api!, ObjectType.INSPECTION_REQUEST, queue, log);
@@ -616,6 +620,7 @@ test.each([
   await vi.advanceTimersByTimeAsync(MINUTE_MS);
   const deletions = rest.requests.filter((request) => request.startsWith('DELETE'));
   expect([await store.count(), deletions.length, notices]).toEqual([0, told.length ? 0 : 2, told]);
+  expect(kept).toEqual(told.length ? ['f', 'i'] : []);
 });
 
 test('an issue that was made and closed without a network is closed, although its creation arrives after that', async () => {

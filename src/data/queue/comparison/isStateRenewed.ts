@@ -1,4 +1,5 @@
 import type { BaseApiService } from '~/server/rest/BaseApiService';
+import { isCancelled } from '~/server/rest/failures/isCancelled';
 import type { HttpRequest } from '~/server/rest/HttpRequest';
 import { RequestUtils } from '~/server/rest/RequestUtils';
 import { CurrentUser } from '~/server/session/CurrentUser';
@@ -31,7 +32,7 @@ export async function isStateRenewed(
   onRequest(request);
   const events = await request.asPromise().catch((failure: unknown) => {
     // A server that never tells a history must still get the status.
-    if (RequestUtils.isLostConnectionError(failure)) throw failure;
+    if (isCancelled(failure) || RequestUtils.isLostConnectionError(failure)) throw failure;
     return [];
   });
   const event = (events as unknown[] as ServerEvent[]).find(({ changes }) =>
