@@ -5,6 +5,7 @@ import { GeolocationUtils } from '~/kernel/device/GeolocationUtils';
 import { hasUnsentUploads } from '~/kernel/ports/hasUnsentUploads';
 import { AttachmentEvents } from '~/vocabulary/events/entities/AttachmentEvents';
 import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
+import { DeviceEvents } from '~/vocabulary/events/DeviceEvents';
 import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { UploaderEvents } from '~/vocabulary/events/UploaderEvents';
@@ -421,6 +422,20 @@ test('a file whose upload has failed is sent again soon, though the clock of the
   vi.setSystemTime(Date.now() - HOUR_MS);
   await vi.advanceTimersByTimeAsync(20_000);
   expect(request).toHaveBeenCalledTimes(2);
+});
+
+test('a file that has failed several times is sent when its user looks at the phone again, where timers stand still as it sleeps', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const bus = new EventBus('sleep');
+  const request = vi.fn(() => Promise.reject({ code: 1000 }));
+  const uploader = openInBrowser(bus, request);
+  uploader.upload('files', 'task', { type: 'fileSelect', object: photo('wall'), originalName: 'a.jpg' });
+  await vi.advanceTimersByTimeAsync(HOUR_MS);
+  const attempts = request.mock.calls.length;
+  bus.trig(DeviceEvents.resume, new Event('resume'));
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(request).toHaveBeenCalledTimes(attempts + 1);
 });
 
 test('a picked photo leaves with its place, and does not wait for another whose place cannot be read; that one leaves without', async () => {

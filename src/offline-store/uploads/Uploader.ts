@@ -21,6 +21,7 @@ import { AttachmentStatus } from '~/entities/attachment/AttachmentStatus';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { AttachmentEvents } from '~/vocabulary/events/entities/AttachmentEvents';
 import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
+import { DeviceEvents } from '~/vocabulary/events/DeviceEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
@@ -52,6 +53,7 @@ export type UploadSettings = Pick<NewUpload, 'attachId' | 'locate'> & { onPrepar
 
 const PASS_MS = 10_000;
 const AFTER_SUCCESS_MS = 200;
+const AFTER_RESUME_MS = 1000;
 const LONGEST_PAUSE_MS = 600_000;
 /** How often a proxy may refuse a file. With the pauses, that takes longer than the replacement of the server behind it. */
 const PROXY_REFUSALS = 10;
@@ -162,11 +164,16 @@ export class UploaderClass {
     bus.on(AttachmentEvents.onUpdated, ({ id, urlToFile }) => {
       if (urlToFile) this.restartReplacement(id);
     });
+    const endPauses = (ms?: number) => {
+      for (const { pause } of this.uploads) if (pause) pause.until = 0;
+      this.schedule(ms);
+    };
     bus.on(CommandQueueEvents.allRequestsDone, () => {
       this.cancelClearing();
-      for (const { pause } of this.uploads) if (pause) pause.until = 0;
-      this.schedule();
+      endPauses();
     });
+    // Timers stand still while a phone sleeps, and its user may only look at it for some seconds an hour.
+    bus.on(DeviceEvents.resume, () => endPauses(AFTER_RESUME_MS));
     // Files wait for the creation of their task.
     bus.on(CommandQueueEvents.sent, () => this.schedule());
     bus.on(OnlineCheckEvents.offline, () => {
