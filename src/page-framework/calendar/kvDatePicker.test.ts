@@ -65,6 +65,12 @@ test('a day is announced again after another has been set', () => {
   expect(heard).toHaveLength(2);
 });
 
+test('a month shows its days, as no day is chosen yet', () => {
+  const { place, heard, taps } = makePicker('2024-05-15 10:00');
+  taps('month-title', 'month-1');
+  expect([heard, place.find('.kdp-day-item:visible').length]).toEqual([[], 3 + 29]);
+});
+
 test('a picker of months stays among them', () => {
   const { place, heard, taps } = makePicker('2024-05-31 10:00', { doNotShowDays: true });
   taps('year-title', 'month-1');
@@ -77,6 +83,7 @@ test.each([
   ['an arrow and a day', ['month-navi.kdp-next', 'day-0'], ['2024-06-01 10:37']],
   // The second press of a double click must not hit what the first one has opened.
   ['a title and a day that it shows', ['year-title', 'day-0'], []],
+  ['a month and a day that it shows', ['month-5', 'day-0'], []],
 ])('of two quick presses, on %s, both count unless the first changes the view', (_, cells, expected) => {
   kvclick.install();
   kvclick.allowNext();

@@ -108,8 +108,9 @@ export class kvDatePicker {
     const button = (event.target as HTMLElement).closest('button');
     const [, react] = Object.entries(this.taps).find(([selector]) => button?.matches(selector)) ?? [];
     react?.(Number(button!.dataset.num));
-    // Only a title opens another view, which the second press of a double click must not hit. All else can follow at once.
-    if (!button || button.matches('.kdp-title')) return;
+    // A title opens another view, and so does a month. The second press of a double click must not hit it. All else can follow at once.
+    const opensView = this.params.doNotShowDays ? '.kdp-title' : '.kdp-title, .kdp-month-item';
+    if (!button || button.matches(opensView)) return;
     event.preventDefault();
     kvclick.allowNext();
   }
@@ -125,7 +126,9 @@ export class kvDatePicker {
 
   private pickMonth(month: number): void {
     this.showMonth(setMonth(this.state.view, month));
-    if (this.params.doNotShowDays) this.pickDay(DAY_OF_A_MONTH);
+    if (this.params.doNotShowDays) return this.pickDay(DAY_OF_A_MONTH);
+    // Among the months, this one would look chosen, while "Apply" takes the day that was selected before.
+    this.switchView(false);
   }
 
   private pickTime(change: (date: Date) => void): void {
