@@ -32,6 +32,8 @@ export interface InfinityListProps<Item> extends Paging, Styled {
 }
 
 const FOOT = { display: 'grid', placeItems: 'center', height: 72 };
+/** A printed list has the rows that the user has scrolled to, and must not look complete. */
+const PRINTED_FOOT = { ...FOOT, display: 'none', displayPrint: 'grid' };
 const UPWARD = { display: 'flex', flexDirection: 'column-reverse' } as const;
 
 /** Draws its items page by page, and asks for more when the user comes near its end. */
@@ -86,6 +88,7 @@ export const InfinityList = observer(
             </Button>
           </Box>
         )}
+        {canAsk && !isStalled && <Box sx={PRINTED_FOOT}>{translate.getTranslate('controls.showMore')}</Box>}
         {canAsk && <ListEnd key={drawn} onReach={showMore} isStalled={isStalled} isAtTop={inverse} />}
       </div>
     );

@@ -69,6 +69,11 @@ test('a large board draws the cells near the view, and the keyboard reaches all'
     expect(board.querySelectorAll('button').length).toBeLessThan(500);
   }
   expect(focused(), 'after the user has scrolled away').toBe('0-0');
+
+  window.dispatchEvent(new Event('beforeprint'));
+  expect(board.querySelectorAll('button').length, 'on paper').toBe(60 * 40 - 2);
+  window.dispatchEvent(new Event('afterprint'));
+  await expect.poll(() => board.querySelectorAll('button').length).toBeLessThan(500);
 });
 
 test('cells that come into a board with room for them are drawn', async () => {

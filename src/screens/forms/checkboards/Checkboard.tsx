@@ -29,6 +29,16 @@ const TABLE = {
   overflow: 'auto',
   maxHeight: `calc(100dvh - ${DESKTOP_HEADER}px)`,
   overscrollBehavior: 'contain',
+  // On paper, columns are as narrow as their longest word. What is still wider than the sheet is scaled down by the browser.
+  '@media print': {
+    overflow: 'visible',
+    maxHeight: 'none',
+    '& table': { width: 'auto !important', mb: 0 },
+    '& th, & td': { overflowWrap: 'normal !important' },
+    '& th': { width: 'auto !important' },
+    '& button': { p: '0 !important' },
+    '& tr': { breakInside: 'avoid' },
+  },
   // Keeps the cell that has the focus out from under the heads.
   scrollPadding: `${HEAD_PX + 18}px 8px ${FOOT_PX}px ${FIRST_COLUMN_PX + 8}px`,
   '& table': { tableLayout: 'fixed', minWidth: '100%', mb: `${FOOT_PX}px`, borderSpacing: 0 },
@@ -229,6 +239,16 @@ export const Checkboard = observer(({ presenter }: { presenter: CheckboardPresen
     return () => observer.disconnect();
     // Further columns may find room in a table that was narrower than the view, which then keeps its size.
   }, [checkboardData]);
+  useEffect(() => {
+    const all = { rows: { from: 0, end: rows.length }, columns: { from: 0, end: columns.length } };
+    const drawAll = () => table.current!.offsetHeight && flushSync(() => setNear(all));
+    window.addEventListener('beforeprint', drawAll);
+    window.addEventListener('afterprint', follow);
+    return () => {
+      window.removeEventListener('beforeprint', drawAll);
+      window.removeEventListener('afterprint', follow);
+    };
+  });
   useEffect(() => void presenter.runHooks(checkboardData.flat()), [presenter, checkboardData]);
 
   const onFocus = ({ target }: FocusEvent) => {

@@ -50,6 +50,7 @@ const ROW = {
   // Rows out of view are laid out when they are scrolled to.
   contentVisibility: 'auto',
   containIntrinsicHeight: 'auto 64px',
+  breakInside: 'avoid',
   '&:hover': { bgcolor: 'action.hover' },
 };
 /** The whole row shows that the pointer is over it. */
@@ -117,7 +118,7 @@ export function ListViewItem({ item, chipCount, hasDownloads, isFirst, selected,
             props.onClickCheckbox();
             props.onClick(event);
           }}
-          sx={{ ml: 1 }}
+          sx={{ ml: 1, displayPrint: 'none' }}
         />
       )}
       <ListItemButton
@@ -151,7 +152,7 @@ export function ListViewItem({ item, chipCount, hasDownloads, isFirst, selected,
         )}
       </ListItemButton>
       {(docUrl || (isWide && hasDownloads)) && (
-        <Box sx={{ flex: 'none', width: isLabelled ? LABELLED_WIDTH : BUTTON_WIDTH }}>
+        <Box sx={{ flex: 'none', displayPrint: 'none', width: isLabelled ? LABELLED_WIDTH : BUTTON_WIDTH }}>
           {docUrl && <DownloadButton address={docUrl} isLabelled={isLabelled} />}
         </Box>
       )}

@@ -43,6 +43,10 @@ const MARGINS = { px: { xs: 2, md: 3 }, py: { xs: 1, md: 3 } };
 /** The displays that draw up to the edges of the page. */
 const WITHOUT_MARGINS: readonly (string | undefined)[] = [ViewType.Cafm, ViewType.Document];
 
+/** On paper, lists go on over as many sheets as they need, at a width that has room for all columns. The browser scales it down. */
+const PRINTED = { '@media print': { height: 'auto', minWidth: 1180 } };
+const PRINTED_ITEMS = { '@media print': { overflow: 'visible' } };
+
 const PANEL = { display: 'flex', flex: 'none', alignItems: 'center', minHeight: 56, px: { xs: 1, md: 2 } };
 
 const TopPanel = observer(({ presenter }: PresenterProps) => {
@@ -160,8 +164,9 @@ export const PageViewManager = observer(({ viewId }: { viewId: string }) => {
   }, [presenter]);
 
   const { sidebarFilter, selectedFilters, view } = presenter;
+  const isFlowing = !WITHOUT_MARGINS.includes(view?.class);
   return (
-    <Box sx={{ display: 'flex', height: 'calc(100dvh - var(--header))' }}>
+    <Box sx={[{ display: 'flex', height: 'calc(100dvh - var(--header))' }, isFlowing && PRINTED]}>
       {sidebarFilter && getScreenType().isWideScreen && (
         <ViewFilterSidebar
           // The next view may have its filter at the same place.
@@ -196,13 +201,12 @@ export const PageViewManager = observer(({ viewId }: { viewId: string }) => {
         <Box
           ref={container}
           tabIndex={0}
-          sx={{
-            position: 'relative',
-            flex: 1,
-            minHeight: 0,
-            ...(!WITHOUT_MARGINS.includes(view?.class) && MARGINS),
-            ...hiddenScrollBar,
-          }}
+          sx={[
+            { position: 'relative', flex: 1, minHeight: 0 },
+            hiddenScrollBar,
+            isFlowing && MARGINS,
+            isFlowing && PRINTED_ITEMS,
+          ]}
         />
       </Box>
       <Dialogs presenter={presenter} />
