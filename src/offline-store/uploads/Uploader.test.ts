@@ -290,7 +290,11 @@ test('a photo that only a proxy refuses leaves when the server is back, but is n
   world.decide = send;
   world.refusedIds.add('wall').add('roof');
   world.add('fileSelect', photo('wall'), 'wall');
-  await world.pass(HOUR_MS / 10);
+  // Its user goes on taking photos: each time, the app is behind the camera.
+  for (let photos = 12; photos--;) {
+    world.bus.trig(DeviceEvents.resume, new Event('resume'));
+    await world.pass(HOUR_MS / 120);
+  }
   world.refusedIds.delete('wall');
   await world.pass(HOUR_MS / 2);
   expect([...world.server.keys()]).toEqual(['wall']);

@@ -164,16 +164,18 @@ export class UploaderClass {
     bus.on(AttachmentEvents.onUpdated, ({ id, urlToFile }) => {
       if (urlToFile) this.restartReplacement(id);
     });
-    const endPauses = (ms?: number) => {
-      for (const { pause } of this.uploads) if (pause) pause.until = 0;
-      this.schedule(ms);
-    };
     bus.on(CommandQueueEvents.allRequestsDone, () => {
       this.cancelClearing();
-      endPauses();
+      for (const { pause } of this.uploads) if (pause) pause.until = 0;
+      this.schedule();
     });
-    // Timers stand still while a phone sleeps, and its user may only look at it for some seconds an hour.
-    bus.on(DeviceEvents.resume, () => endPauses(AFTER_RESUME_MS));
+    // Timers stand still while a phone sleeps, and its user may only look at it for some seconds an hour. The attempt does not count as a
+    // further failure: whoever returns from the camera every minute would use up `PROXY_REFUSALS` while the server is being replaced.
+    bus.on(DeviceEvents.resume, () => {
+      for (const { pause } of this.uploads)
+        if (pause?.until) Object.assign(pause, { until: 0, failures: pause.failures - 1 });
+      this.schedule(AFTER_RESUME_MS);
+    });
     // Files wait for the creation of their task.
     bus.on(CommandQueueEvents.sent, () => this.schedule());
     bus.on(OnlineCheckEvents.offline, () => {
