@@ -192,8 +192,10 @@ test('on a phone without an organisation, people are searched, added and invited
   await expect.poll(() => readMembers(space, 'workers', projects.floors)).toHaveLength(5);
 
   const invite = search.locator('.invite-btn');
-  await field.fill('x y@z.ru');
-  await expect.poll(async () => (await space.requests('GET /rs/user/find')).at(-1)!.query.text).toEqual(['x y@z.ru']);
+  await field.fill('X <x@z.ru>, Y <y@z.ru>');
+  await expect
+    .poll(async () => (await space.requests('GET /rs/user/find')).at(-1)!.query.text)
+    .toEqual(['X <x@z.ru>, Y <y@z.ru>']);
   await search.locator('.loading-indicator:visible').waitFor({ state: 'detached' });
   await expect.poll(() => invite.isVisible()).toBe(false);
   // As a mail program copies it.

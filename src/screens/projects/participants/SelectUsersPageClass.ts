@@ -158,7 +158,8 @@ export class SelectUsersPageClass extends BasePageClass {
   /** Of what a mail program copies, as in "Anna <anna@site.example>", only the address: the server would find nobody, and invite nobody. */
   private getText(): string {
     const text = String(this.field?.val() ?? '').trim();
-    return /<([^\s<>]+@[^\s<>]+)>/.exec(text)?.[1] ?? text;
+    // Of several addresses, only the first would be invited.
+    return /^[^<]*<([^\s<>]+@[^\s<>]+)>[;,]?$/.exec(text)?.[1] ?? text;
   }
 
   private reset(): void {
