@@ -242,9 +242,13 @@ export const Checkboard = observer(({ presenter }: { presenter: CheckboardPresen
   useEffect(() => {
     const all = { rows: { from: 0, end: rows.length }, columns: { from: 0, end: columns.length } };
     const drawAll = () => table.current!.offsetHeight && flushSync(() => setNear(all));
+    // A spreadsheet would get empty cells. They stay until the next scroll.
+    const drawCopied = () => getSelection()?.containsNode(table.current!, true) && drawAll();
+    window.addEventListener('copy', drawCopied);
     window.addEventListener('beforeprint', drawAll);
     window.addEventListener('afterprint', follow);
     return () => {
+      window.removeEventListener('copy', drawCopied);
       window.removeEventListener('beforeprint', drawAll);
       window.removeEventListener('afterprint', follow);
     };
