@@ -77,7 +77,7 @@ test('a large board draws the cells near the view, and the keyboard reaches all'
 
   getSelection()!.selectAllChildren(document.body);
   let copied = '';
-  document.addEventListener('copy', () => setTimeout(() => (copied = `${getSelection()}`)), { once: true });
+  document.addEventListener('copy', () => setTimeout(() => (copied = getSelection()!.toString())), { once: true });
   document.execCommand('copy');
   await expect.poll(() => copied).toContain('59-38');
 });
