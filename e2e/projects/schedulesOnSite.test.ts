@@ -74,6 +74,11 @@ test('a foreman reports without a network; after a day his copy is too old, and 
   await shownPercent(page, '2.1').toBe('0%');
   await swipe(page, '2.1', 30);
   await shownPercent(page, '2.1').toBe('30%');
+  // A tap on the line saves nothing, and must not look as if it did.
+  const track = card(page, sectionA, '2.1').locator('.msp-track');
+  const handleAt = expect.poll(() => track.locator('.msp-handle').evaluate(({ style }) => style.left));
+  await tap(track, { position: { x: 200, y: 22 } });
+  await handleAt.toBe('30%');
   // The next building's schedule has the same tasks.
   const building = page.locator('.msp-card.is-header', { hasText: 'Секция А' });
   await expect.poll(async () => (await building.boundingBox())!.y).toBe(82);

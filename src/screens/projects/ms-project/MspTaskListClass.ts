@@ -27,6 +27,8 @@ interface Card extends MspTaskRow {
 }
 
 const FIRST_CARDS = 50;
+/** How long the handle stays where the user has tapped the line. */
+const TAPPED_PLACE_MS = 1000;
 const EMPTY_TASK = { id: '', openedTasks: 0, completedTasks: 0, verifiedTasks: 0 };
 
 const isHeading = (item: Item): item is Heading => item.isHeader === true;
@@ -79,6 +81,8 @@ export class MspTaskListClass extends ItemsListClass<Item, Card> {
       const { left, width: w, height: h } = track[0]!.getBoundingClientRect();
       // Only shows where the handle would go. What is sent is where the user lets go of it.
       kvdnd(track.find('.msp-handle'), 'setPos', { x: posEx - left, y: 0, w, h });
+      // Left there, it would look as if the tapped value had been saved.
+      setTimeout(() => this.placeHandles(), TAPPED_PLACE_MS);
     });
     this.placeHandles();
   }
