@@ -38,7 +38,8 @@ export function drawCalendar(
 
   const days = activeDays.filter((date) => isSameMonth(date, view)).map((date) => date.getDate() - 1);
   mark(root, 'day', days);
-  mark(root, 'month', [month]);
+  // Not the shown month: after a step to another year, it would look chosen there, too.
+  mark(root, 'month', selected.getFullYear() === year ? [selected.getMonth()] : []);
   mark(root, 'hour', [selected.getHours()]);
   mark(root, 'min', [selected.getMinutes() - (selected.getMinutes() % MINUTE_STEP)]);
 

@@ -77,6 +77,21 @@ test('a picker of months stays among them', () => {
   expect([heard, place.find('.kdp-day-item:visible').length]).toEqual([['2024-02-02 10:00'], 0]);
 });
 
+test('a chosen month is marked in its own year only', () => {
+  const { place, taps } = makePicker('2024-05-31 10:00', { doNotShowDays: true });
+  const marked = () =>
+    place
+      .find('.kdp-active-month')
+      .get()
+      .map(({ dataset }) => dataset.num);
+  taps('month-1');
+  expect(marked()).toEqual(['1']);
+  taps('year-navi.kdp-back');
+  expect(marked()).toEqual([]);
+  taps('year-navi.kdp-next');
+  expect(marked()).toEqual(['1']);
+});
+
 test.each([
   ['a day and "Apply"', ['day-0', 'apply'], ['2024-05-01 10:37', 'apply']],
   ['an hour and a minute', ['hour-23', 'min-5'], ['2024-05-15 23:37', '2024-05-15 23:05']],
