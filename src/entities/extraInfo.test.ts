@@ -1,10 +1,13 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
 import type { QueryElement } from '~/kernel/bridge/PhoneBridge';
 import { AppConfig } from '~/kernel/config/AppConfig';
+import { hasUnsentChangesOf } from '~/kernel/ports/hasUnsentChangesOf';
 import type { RestService } from '~/server/rest/RestService';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Specification } from '~/data/core/specification/Specification';
 import { SpecificationUtils } from '~/data/core/specification/SpecificationUtils';
+import { ContextMode } from '~/vocabulary/ContextMode';
 import { AttachmentEvents } from '~/vocabulary/events/entities/AttachmentEvents';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { CommentEvents } from '~/vocabulary/events/entities/CommentEvents';
@@ -85,6 +88,17 @@ async function countsOf(projects: ProjectExtraInfoService, id: string, includeCh
   const [info] = await projects.getExtraInfo([id], includeChild);
   return info!.stateCounter.map(({ count }) => count).join(' ') + (info!.hasDocumentation ? ' +' : '');
 }
+
+test.each([
+  ['the phone, which has all tasks', ContextMode.OFFLINE, '1 0 1'],
+  ['the server while they are still being downloaded', ContextMode.ONLINE, ''],
+])('with a connection, but with unsent changes of tasks, the counts come from %s', async (_, mode, counts) => {
+  isOnline = true;
+  onTestFinished(hasUnsentChangesOf.fill(() => Promise.resolve(true)));
+  vi.spyOn(DomainContextProvider, 'byType').mockReturnValue({ mode } as never);
+  onTestFinished(() => void vi.restoreAllMocks());
+  expect(await countsOf(makeProjects(), 'p1')).toBe(counts);
+});
 
 test('without one, projects are counted in the database, then from memory', async () => {
   const projects = makeProjects();

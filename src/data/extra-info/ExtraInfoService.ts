@@ -38,9 +38,18 @@ export abstract class ExtraInfoService<Type extends keyof ExtraInfos = keyof Ext
 
   async getExtraInfo(ids: readonly string[], includeChild: boolean): Promise<ExtraInfos[Type][]> {
     if (!ids.length || !this.canGetExtraInfo()) return [];
-    if (this.isOnline()) return this.api.getExtraInfo(ids, this.type, this.field, includeChild);
+    if (this.isOnline()) {
+      // The cache knows only ids, and would have the server asked for the tasks.
+      if (await this.isCopyNewer()) return this.getExtraInfoFromDatabase(ids, includeChild);
+      return this.api.getExtraInfo(ids, this.type, this.field, includeChild);
+    }
     const [found, missing] = await this.cache.getByIds(ids, includeChild);
     return missing.length ? [...found, ...(await this.getExtraInfoFromDatabase(missing, includeChild))] : found;
+  }
+
+  /** Whether the phone has changes that the server would not count yet. */
+  protected isCopyNewer(): Promise<boolean> {
+    return Promise.resolve(false);
   }
 
   /** Fills the cache with the items that it reads, too. */

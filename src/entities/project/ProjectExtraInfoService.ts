@@ -1,5 +1,7 @@
+import { hasUnsentChangesOf } from '~/kernel/ports/hasUnsentChangesOf';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import type { RestService } from '~/server/rest/RestService';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Operators } from '~/data/core/specification/Operators';
 import { ExtraInfoFieldToConvert } from '~/data/extra-info/ExtraInfoFieldToConvert';
 import type { ProjectExtraInfo } from '~/data/extra-info/ExtraInfos';
@@ -7,11 +9,17 @@ import { ExtraInfoService, type LocalTables } from '~/data/extra-info/ExtraInfoS
 import { ExtraInfoUtils } from '~/data/extra-info/ExtraInfoUtils';
 import type { Descendant } from '~/data/extra-info/SubExtraInfoCache';
 import { RealmUtils } from '~/data/local-db/RealmUtils';
+import { ContextMode } from '~/vocabulary/ContextMode';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { TaskState } from '~/vocabulary/TaskState';
 import { ProjectExtraInfoCache } from './ProjectExtraInfoCache';
 
 const STATES = Object.values(TaskState);
+const COUNTED_TYPES = [ObjectType.PROJECT, ObjectType.PLAN, ObjectType.TASK] as const;
+
+/** Whether the phone's copy of the type is complete. */
+const isOnPhone = (type: (typeof COUNTED_TYPES)[number]) =>
+  DomainContextProvider.byType(type).mode === ContextMode.OFFLINE;
 
 /** How many tasks a project has in each state, and whether it holds plans. */
 export class ProjectExtraInfoService extends ExtraInfoService<'project'> {
@@ -25,6 +33,11 @@ export class ProjectExtraInfoService extends ExtraInfoService<'project'> {
     isOnline?: () => boolean,
   ) {
     super(restService, database, isOnline);
+  }
+
+  /** The lists of tasks choose in the same way, and their lengths have to match these numbers. */
+  protected override async isCopyNewer(): Promise<boolean> {
+    return (await hasUnsentChangesOf(ObjectType.TASK)) && COUNTED_TYPES.every(isOnPhone);
   }
 
   protected async getExtraInfoFromDatabase(ids: readonly string[], includeChild: boolean): Promise<ProjectExtraInfo[]> {
