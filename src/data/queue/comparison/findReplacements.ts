@@ -178,7 +178,11 @@ export function findReplacements(
       const isDecided = EnteredValues.isDecided(stored, updates);
       return values.length || isLost || isDecided ? { stored, values, updates, isLost, isDecided } : [];
     });
-    const formIds = [...new Set(found.flatMap(({ stored }) => (stored.formId as string | undefined) ?? []))];
+    // A phone doesn't keep the date of a form's last save, which thus always differs, and says nothing about the answers.
+    const needsForm = ({ values, isLost }: (typeof found)[number]) =>
+      isLost || values.some(({ path }) => path.startsWith('/data'));
+    const ofForms = found.filter(needsForm).flatMap(({ stored }) => (stored.formId as string | undefined) ?? []);
+    const formIds = [...new Set(ofForms)];
     if (formIds.length) request = api.getSibling('forms').getItems({ ids: formIds });
     const forms = formIds.length ? await readShown(request) : [];
     const isInspection = type === ObjectType.INSPECTION_REQUEST && found.length > 0;
