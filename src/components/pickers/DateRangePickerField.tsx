@@ -72,6 +72,7 @@ export const DateRangePickerField = observer(function DateRangePickerField({
   const [anchor, setAnchor] = useState<HTMLElement | null>(null);
   const [focused, setFocused] = useState<End>();
   const [isOpen, setIsOpen] = useState(false);
+  const [begin, setBegin] = useState<End>(0);
   const [picked, setPicked] = useState<DatePair>([null, null]);
   const { isMobileScreen, isWideScreen } = getScreenType();
   const stored: DatePair = [DateText.toDate(value[0]), DateText.toDate(value[1])];
@@ -94,8 +95,9 @@ export const DateRangePickerField = observer(function DateRangePickerField({
     onType(end, whole);
   }
 
-  function toggle(): void {
+  function toggle(end: End): void {
     setPicked(stored);
+    setBegin(end);
     setIsOpen(!isOpen);
   }
 
@@ -110,7 +112,7 @@ export const DateRangePickerField = observer(function DateRangePickerField({
     const isBeingTyped = focused === end && text.length < mask.length;
     const reason = isBeingTyped ? undefined : findReason(typed, end);
     const button = (
-      <FieldButton aria-label={wordOf('toolbarTitle')} disabled={disabled} onClick={toggle}>
+      <FieldButton aria-label={wordOf('toolbarTitle')} disabled={disabled} onClick={() => toggle(end)}>
         <CalendarIcon />
       </FieldButton>
     );
@@ -150,7 +152,7 @@ export const DateRangePickerField = observer(function DateRangePickerField({
         onClose={() => setIsOpen(false)}
         buttons={{ cancel: wordOf('cancel'), accept: wordOf('apply'), canAccept: true, onAccept: accept }}
       >
-        <RangeCalendar value={picked} onChange={setPicked} months={isWideScreen ? 2 : 1} />
+        <RangeCalendar value={picked} onChange={setPicked} months={isWideScreen ? 2 : 1} begin={begin} />
       </PickerFrame>
     </Box>
   );

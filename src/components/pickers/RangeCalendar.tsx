@@ -1,6 +1,6 @@
 import Box from '@mui/material/Box';
 import type { Theme } from '@mui/material/styles';
-import type { ButtonHTMLAttributes } from 'react';
+import { type ButtonHTMLAttributes, useState } from 'react';
 import { DayPicker } from 'react-day-picker';
 import { enGB, ru } from 'react-day-picker/locale';
 import 'react-day-picker/style.css';
@@ -13,6 +13,8 @@ interface Props {
   value: DatePair;
   onChange: (value: DatePair) => void;
   months: number;
+  /** What the first tap sets: 0 for the first day, 1 for the last. The next tap sets the other. */
+  begin?: 0 | 1;
 }
 
 type ArrowProps = ButtonHTMLAttributes<HTMLButtonElement>;
@@ -52,18 +54,34 @@ const lookOf = ({ palette, typography }: Theme) => ({
 });
 
 /** Months to pick a first and a last day in. */
-export const RangeCalendar = ({ value: [start, end], onChange, months }: Props) => (
-  <Box sx={lookOf}>
-    <DayPicker
-      mode="range"
-      autoFocus
-      resetOnSelect
-      components={ARROWS}
-      locale={translate.getCurrLang() === 'ru' ? ru : enGB}
-      numberOfMonths={months}
-      defaultMonth={start ?? end ?? undefined}
-      selected={{ from: start ?? undefined, to: end ?? undefined }}
-      onSelect={(range) => onChange([range?.from ?? null, range?.to ?? null])}
-    />
-  </Box>
-);
+export function RangeCalendar({ value: [start, end], onChange, months, begin = 0 }: Props) {
+  const [taps, setTaps] = useState(0);
+
+  function pick(day: Date): void {
+    const isSecond = taps % 2 === 1;
+    const isEnd = (begin === 1) !== isSecond;
+    const dates: DatePair = isEnd ? [start, day] : [day, end];
+    if (dates[0] && dates[1] && dates[0] > dates[1]) {
+      // Two days may be tapped in any order. A day from before gives way to the new one.
+      if (isSecond) dates.reverse();
+      else dates[isEnd ? 0 : 1] = null;
+    }
+    setTaps(taps + 1);
+    onChange(dates);
+  }
+
+  return (
+    <Box sx={lookOf}>
+      <DayPicker
+        mode="range"
+        autoFocus
+        components={ARROWS}
+        locale={translate.getCurrLang() === 'ru' ? ru : enGB}
+        numberOfMonths={months}
+        defaultMonth={start ?? end ?? undefined}
+        selected={{ from: start ?? undefined, to: end ?? undefined }}
+        onSelect={(_, day) => pick(day)}
+      />
+    </Box>
+  );
+}

@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { speakInTests } from '~/i18n/speakInTests.testing';
 import { renderRoot } from '../root/renderRoot';
@@ -132,6 +132,27 @@ test('a range tells what is wrong with each end, and is put right in the calenda
     [4, 8],
     [4, 9],
   ]);
+});
+
+test.each<
+  [string, range: [start: number, end: number], icon: 0 | 1, taps: number[], expected: [start: number, end: number]]
+>([
+  ['the last day alone', [0, 0], 1, [20], [0, 20]],
+  ['another last day keeps the first', [4, 8], 1, [20], [4, 20]],
+  ['another first day keeps the last', [4, 8], 0, [6], [6, 8]],
+  ['a first day behind the former last one', [4, 8], 0, [20], [20, 0]],
+  ['a last day before the former first one', [4, 8], 1, [2], [0, 2]],
+  ['two days in any order', [0, 0], 0, [20, 4], [4, 20]],
+])('in the calendar of a range: %s', async (_, range, icon, taps, expected) => {
+  const onChange = vi.fn<(pair: DatePair) => void>();
+  const dates = range.map((day) => (day ? new Date(2024, 2, day) : null)) as DatePair;
+  vi.setSystemTime(DAY);
+  onTestFinished(() => void vi.useRealTimers());
+  draw(<DateRangePickerField value={dates} onChange={onChange} />);
+  await button('Select period').nth(icon).click();
+  for (const day of taps) await button(new RegExp(`, ${day} March`)).click();
+  await button('Apply').click();
+  expect(onChange.mock.lastCall![0].map((date) => date?.getDate() ?? 0)).toEqual(expected);
 });
 
 test('a time counts once it is taken over, and only within its limits', async () => {
