@@ -18,6 +18,8 @@ const ROW_PX = 64;
 const HEAD_PX = 24;
 /** Lets the last row be scrolled out from under the floating button. */
 const FOOT_PX = 88;
+/** How many columns fit on a printed sheet in full size. */
+const PRINTED_COLUMNS = 11;
 /** Cells are drawn this many rows or columns at a time, twice as many ahead of what the user sees. */
 const ROW_STEP = 4;
 const COLUMN_STEP = 2;
@@ -29,13 +31,14 @@ const TABLE = {
   overflow: 'auto',
   maxHeight: `calc(100dvh - ${DESKTOP_HEADER}px)`,
   overscrollBehavior: 'contain',
-  // On paper, columns are as narrow as their longest word. What is still wider than the sheet is scaled down by the browser.
+  // On paper, columns are as narrow as their longest word. What is still wider than the sheet is scaled down by the browser, but by a third at most.
   '@media print': {
     overflow: 'visible',
     maxHeight: 'none',
-    '& table': { width: 'auto !important', mb: 0 },
+    '& table': { zoom: 'var(--on-paper)', width: 'auto !important', mb: 0 },
     '& th, & td': { overflowWrap: 'normal !important' },
-    '& th': { width: 'auto !important' },
+    // Where the user has scrolled to, the heads would stand over the cells.
+    '& th': { position: 'static !important', width: 'auto !important' },
     '& button': { p: '0 !important' },
     '& tr': { breakInside: 'avoid' },
   },
@@ -276,7 +279,10 @@ export const Checkboard = observer(({ presenter }: { presenter: CheckboardPresen
         role="grid"
         aria-rowcount={rows.length + 1}
         aria-colcount={columns.length + 1}
-        style={{ width: FIRST_COLUMN_PX + columns.length * COLUMN_PX }}
+        style={{
+          width: FIRST_COLUMN_PX + columns.length * COLUMN_PX,
+          ['--on-paper' as string]: Math.min(1, PRINTED_COLUMNS / columns.length),
+        }}
       >
         <thead>
           <tr aria-rowindex={1}>
