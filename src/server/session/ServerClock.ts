@@ -15,4 +15,7 @@ export const ServerClock = {
 
   /** By the server's clock, unless the device's one is behind: what is entered there counts as older, and its user is told of that. */
   correct: (date: number): number => date - Math.max(leadMs ?? 0, 0),
+
+  /** By the server's clock, also if the device's one is behind. */
+  toServerDate: (date: number): number => date - (leadMs ?? 0),
 };

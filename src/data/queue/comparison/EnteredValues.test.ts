@@ -7,6 +7,7 @@ import { readAnswer } from '~/server/older/readAnswer';
 import { BaseApiService } from '~/server/rest/BaseApiService';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
+import { ServerClock } from '~/server/session/ServerClock';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { DomainContextProvider } from '../../core/DomainContextProvider';
 import type { PlainItem } from '../../core/entity/PlainItem';
@@ -434,6 +435,16 @@ test('a colleague is later also if the clock of the phone runs an hour ahead', a
   ];
   expect(await work(ObjectType.TASK, issue, steps)).toMatchObject({ description: 'theirs', state: 'verified' });
   expect(notices).toEqual(['replaced Crack description: mine']);
+});
+
+test('whoever opens an issue that he has seen verified does so also if the clock of his phone is an hour behind', async () => {
+  vi.spyOn(ServerClock, 'toServerDate').mockImplementation((date) => date + 60 * MINUTE_MS);
+  const steps: Step[] = [
+    [40, 'office', { state: 'verified' }],
+    [10, 'phone', { state: 'opened' }],
+  ];
+  expect(await work(ObjectType.TASK, { ...issue, state: 'verified' }, steps)).toMatchObject({ state: 'opened' });
+  expect(notices).toEqual([]);
 });
 
 test("a sum of the user's numbers stays if somebody else has answered something else", async () => {

@@ -26,7 +26,7 @@ export async function isStateRenewed(
   const own = updates.flatMap(({ patch }) => patch.filter(({ path }) => path === PATH)).at(-1)?.value;
   const isSeen = entries.some(({ seen }) => seen.includes(stored.state));
   if (!isSeen || own === stored.state) return false;
-  const latestDate = ServerClock.correct(entries.at(-1)!.date) + CLOCKS_MS;
+  const latestDate = ServerClock.toServerDate(entries.at(-1)!.date) + CLOCKS_MS;
   if (!(Number(stored.lastModifiedDate) > latestDate)) return false;
   const request = api.getSibling('event').getItems({ objectId: stored.id, ...NEWEST });
   onRequest(request);
