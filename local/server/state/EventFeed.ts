@@ -35,14 +35,14 @@ export class EventFeed {
     for (const listener of this.listeners) this.send(listener, [full]);
   }
 
-  /** Newest last. */
-  visibleTo(userId: string, server: Server): ServerEvent[] {
-    return this.visibleOf(this.stored, userId, server);
+  /** Newest last. Those after `lastId`, also if the user may no longer see that one; all if it is empty or no longer stored. */
+  visibleTo(userId: string, server: Server, lastId = ''): ServerEvent[] {
+    return this.visibleOf(this.after(lastId), userId, server);
   }
 
   /** Sends what followed the named event to the sockets of one running app, as one message. */
   replay(server: Server, userId: string, appInstanceId: string, lastId: string): void {
-    const missed = this.stored.slice(this.stored.findIndex(({ id }) => id === lastId) + 1);
+    const missed = this.after(lastId);
     for (const listener of this.listeners) {
       if (listener.appInstanceId === appInstanceId && listener.userId === userId && listener.server === server) {
         this.send(listener, missed);
@@ -61,6 +61,10 @@ export class EventFeed {
 
   toJSON(): object {
     return this.stored;
+  }
+
+  private after(lastId: string): StoredEvent[] {
+    return this.stored.slice(this.stored.findIndex(({ id }) => id === lastId) + 1);
   }
 
   private send({ socket, server, userId }: Listener, events: StoredEvent[]): void {

@@ -56,11 +56,8 @@ const routes = new Hono<Env>()
 
 export const olderStream = new Topic({ older: { '/commands': routes } });
 
-/** Returns all stored events if `lastId` is empty or no longer stored. */
-function eventsAfter(c: Context<Env>, lastId: string): ServerEvent[] {
-  const events = c.var.space.feed.visibleTo(c.var.rights.userId, 'main');
-  return events.slice(events.findIndex(({ id }) => id === lastId) + 1);
-}
+const eventsAfter = (c: Context<Env>, lastId: string): ServerEvent[] =>
+  c.var.space.feed.visibleTo(c.var.rights.userId, 'main', lastId);
 
 function carryOut(
   c: Context<Env>,
