@@ -7,6 +7,8 @@ const item = {
   note: null,
   foreman: 'Артём Королев',
   axes: 'ЖК «Речной», оси 1–12, O’Neill',
+  /** The first grade is written in Latin letters, the second in Cyrillic ones. */
+  materials: 'Бетон B25, раствор М150',
   person: 'Белый\u00A0И.\u202FИ.'.normalize('NFD'),
 };
 
@@ -21,6 +23,8 @@ test.each([
   ['Королёв', ['foreman'], true],
   ['жк "речной", оси 1-12', ['axes'], true],
   ["o'neill", ['axes'], true],
+  ['бетон в25', ['materials'], true],
+  ['m150', ['materials'], true],
 ])('"%s" in %j: %s', (text, fields, isFound) => {
   expect(ObjectSearch.searchInObjectFieldsData(item, fields, text)).toBe(isFound);
 });

@@ -4,8 +4,16 @@ import { escapeRegExp } from './escapeRegExp';
 type Field = string | number | null | undefined;
 type Matcher = (value: Field) => boolean;
 
+/** Cyrillic letters whose capitals look like Latin ones. Nobody sees in which of them the concrete "B25" or the axis "C" was written. */
+const LOOK_ALIKES = { а: 'a', в: 'b', к: 'k', м: 'm', н: 'h', о: 'o', р: 'p', с: 'c', т: 't', у: 'y', х: 'x' };
 /** What most people type, and what is meant. Office programs and iPhones write the latter by themselves. */
-const TYPED: Readonly<Record<string, string>> = { е: 'ё', '-': '‐‑‒–—−', '"': '«»“”„', "'": '‘’' };
+const TYPED: Readonly<Record<string, string>> = {
+  ...LOOK_ALIKES,
+  е: 'ёe',
+  '-': '‐‑‒–—−',
+  '"': '«»“”„',
+  "'": '‘’',
+};
 const typedFor = new Map(
   Object.entries(TYPED).flatMap(([typed, meant]) => meant.split('').map((each) => [each, typed])),
 );

@@ -41,6 +41,7 @@ test.each<[string, Specification, string]>([
     'a',
   ],
   ['a text with other characters than typed', field('maker').regExp('"щетк" 1-2').asSpecification(), 'b'],
+  ['a text whose letters look like the typed ones', field('title').regExp('аХВ').asSpecification(), 'b'],
   ['an empty field', SpecificationUtils.findNotArchived(), 'a'],
   ['all of several', field('title').contains('a').field('state').equals('verified').asSpecification(), 'b'],
   ['one of several', field('id').equals('a').field('state').equals('verified').asOrSpecification(), 'ab'],
@@ -78,7 +79,7 @@ test('the conditions that must hold in any case leave memory, in their order', (
     ['state', 'in', ['opened']],
     ['c', 'eq', 3],
     ['', 'beginGroup', ''],
-    ['title', null, /wall/gi],
+    ['title', null, /w[аa]ll/gi],
   ]);
   expect(SpecificationUtils.extractParamsFromSpecification(alternatives)).toEqual([]);
 });
