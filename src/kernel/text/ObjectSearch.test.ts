@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { ObjectSearch } from './ObjectSearch';
 
 const item = {
-  name: 'Блок А',
+  name: 'Блок  А',
   number: 42,
   note: null,
   foreman: 'Артём Королев',
@@ -14,6 +14,8 @@ const item = {
 
 test.each([
   ['блок', ['name'], true],
+  ['блок а', ['name'], true],
+  ['Блок \t а', ['name'], true],
   [' 42 ', ['name', 'number'], true],
   ['null', ['note'], false],
   ['блок', ['number'], false],

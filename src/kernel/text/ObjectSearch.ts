@@ -19,16 +19,17 @@ const typedFor = new Map(
 );
 const MEANT = new RegExp(`[${[...typedFor.keys()].join('')}]`, 'g');
 
-/** Finds Артём as "артем", and the axes 1–12 as "1-12". */
+/** Finds Артём as "артем", the axes 1–12 as "1-12", and a name with two blanks in a row, which pages show as one. */
 export const toComparable = (text: string): string =>
   asTyped(text)
     .toLowerCase()
+    .replace(/\s+/g, ' ')
     .replace(MEANT, (each) => typedFor.get(each)!);
 
 /** Finds the same in a name as it is stored. */
 export function toSearchExpression(text: string): RegExp {
   const toPattern = (typed: string) => {
-    const character = typed === ' ' ? '\\s' : escapeRegExp(typed);
+    const character = typed === ' ' ? '\\s+' : escapeRegExp(typed);
     return TYPED[typed] ? `[${character}${TYPED[typed]}]` : character;
   };
   return new RegExp(toComparable(text).split('').map(toPattern).join(''), 'ig');

@@ -8,8 +8,8 @@ test('a name that a Mac or an office program has copied is pasted as it would be
   field.focus();
   const paste = {
     inputType: 'insertFromPaste',
-    data: '\u202AЧер\u00ADтёж\u00A0№\u202F14 край\u200Bний\u202C'.normalize('NFD'),
+    data: '\u202AЧер\u00ADтёж\u00A0№\u202F14 край\u200Bний,\tоси  1-2\u202C'.normalize('NFD'),
   };
   field.dispatchEvent(new InputEvent('beforeinput', { ...paste, bubbles: true, cancelable: true }));
-  expect(field.value).toBe('Акт: Чертёж № 14 крайний');
+  expect(field.value).toBe('Акт: Чертёж № 14 крайний, оси 1-2');
 });

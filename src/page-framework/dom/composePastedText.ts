@@ -3,18 +3,26 @@ import { asTyped } from '~/kernel/text/asTyped';
 /** The browser needs a minute to insert a text of some thousand lines by a command. Nobody searches for so much. */
 const LONGEST_NAME = 1000;
 
+/** Between the cells of a spreadsheet, and within the lines of a PDF file. Lists show one blank, which nobody would find them by. */
+const WIDE_GAPS = /[\t ]{2,}|\t/g;
+
+/** Texts of several lines keep their columns. */
+const toPasted = (text: string, target: Element): string =>
+  target.matches('input') ? asTyped(text).replace(WIDE_GAPS, ' ') : asTyped(text);
+
 /** Pastes names as they would be typed. No typed search would find them otherwise, nor would the pasted name find anything. */
 export function composePastedText(): void {
   addEventListener(
     'beforeinput',
     (event) => {
       const { inputType, data, target } = event;
-      if (inputType !== 'insertFromPaste' || !data || data.length > LONGEST_NAME || data === asTyped(data)) return;
+      if (inputType !== 'insertFromPaste' || !data || data.length > LONGEST_NAME) return;
+      const pasted = toPasted(data, target as Element);
       // A password has to stay the one that was chosen.
-      if ((target as Element).matches('[type=password]')) return;
+      if (pasted === data || (target as Element).matches('[type=password]')) return;
       event.preventDefault();
       // Unlike a change of the value, the user can undo it, and the field hears of it.
-      document.execCommand('insertText', false, asTyped(data));
+      document.execCommand('insertText', false, pasted);
     },
     true,
   );

@@ -13,7 +13,7 @@ const wall = { id: 'a', title: 'Wall A.B', state: 'opened', dueDate: 5, ancestry
 const roof = {
   id: 'b',
   title: 'Roof axb',
-  maker: 'ООО «Щётк»\u00A01–2',
+  maker: 'ООО «Щётк»\u00A0 1–2',
   state: 'verified',
   dueDate: null,
   archivedDate: 7,

@@ -48,8 +48,11 @@ export class SearchBlockClass {
     this.finish(value);
   }
 
+  /** Texts that are pasted from a spreadsheet or a PDF file have tabs or several blanks between their words. */
   getTyped(): string {
-    const text = String(this.field?.val() ?? '').trim();
+    const text = String(this.field?.val() ?? '')
+      .trim()
+      .replace(/\s+/g, ' ');
     return text.slice(0, Number(this.field?.attr('maxlength')) || text.length);
   }
 

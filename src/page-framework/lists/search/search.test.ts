@@ -25,6 +25,7 @@ function play(place: Elements, steps: readonly Step[]): void {
 
 test.each<[string, Step[], string[]]>([
   ['typing', ['a', 900, ' ab ', 900, 'abcdefg', 1000], ['abcde']],
+  ['pasted blanks', ['a \t b', 1000], ['a b']],
   ['clearing during the wait', ['ab', 500, null, 1000], ['cleared']],
   ['the same text after clearing', ['ab', 1000, null, 'ab', 1000], ['ab', 'cleared', 'ab']],
 ])('the search of a list: %s', (_, steps, expected) => {
