@@ -13,7 +13,7 @@ interface Props {
   value: DatePair;
   onChange: (value: DatePair) => void;
   months: number;
-  /** What the first tap sets: 0 for the first day, 1 for the last. The next tap sets the other. */
+  /** What the first tap sets: 0 for the first day, 1 for the last. The next tap sets the other. Without it, a new period begins, perhaps of one day. */
   begin?: 0 | 1;
 }
 
@@ -54,13 +54,13 @@ const lookOf = ({ palette, typography }: Theme) => ({
 });
 
 /** Months to pick a first and a last day in. */
-export function RangeCalendar({ value: [start, end], onChange, months, begin = 0 }: Props) {
+export function RangeCalendar({ value: [start, end], onChange, months, begin }: Props) {
   const [taps, setTaps] = useState(0);
 
   function pick(day: Date): void {
     const isSecond = taps % 2 === 1;
     const isEnd = (begin === 1) !== isSecond;
-    const dates: DatePair = isEnd ? [start, day] : [day, end];
+    const dates: DatePair = isEnd ? [start, day] : [day, begin === undefined ? null : end];
     if (dates[0] && dates[1] && dates[0] > dates[1]) {
       // Two days may be tapped in any order. A day from before gives way to the new one.
       if (isSecond) dates.reverse();
