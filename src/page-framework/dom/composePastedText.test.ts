@@ -1,8 +1,9 @@
-import { expect, test } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
 import { composePastedText } from './composePastedText';
 
+beforeAll(composePastedText);
+
 test('a name that a Mac or an office program has copied is pasted as it would be typed', () => {
-  composePastedText();
   const field = document.body.appendChild(document.createElement('input'));
   field.value = 'Акт: ';
   field.focus();
@@ -12,4 +13,15 @@ test('a name that a Mac or an office program has copied is pasted as it would be
   };
   field.dispatchEvent(new InputEvent('beforeinput', { ...paste, bubbles: true, cancelable: true }));
   expect(field.value).toBe('Акт: Чертёж № 14 крайний, оси 1-2');
+});
+
+test.each([
+  ['a title', 'Axis 1  crack\twall', 'Axis 1 crack wall'],
+  ['a table', 'Axis\tCrack\n1\t3 mm', 'Axis\tCrack\n1\t3 mm'],
+])('%s that is pasted into a field of several lines', (_, data, expected) => {
+  const field = document.body.appendChild(document.createElement('textarea'));
+  field.focus();
+  const event = new InputEvent('beforeinput', { inputType: 'insertFromPaste', data, bubbles: true, cancelable: true });
+  // The browser itself pastes what is not changed.
+  expect(field.dispatchEvent(event) ? data : field.value).toBe(expected);
 });
