@@ -79,7 +79,8 @@ export function RangeCalendar({ value: [start, end], onChange, months, begin }: 
         locale={translate.getCurrLang() === 'ru' ? ru : enGB}
         numberOfMonths={months}
         defaultMonth={start ?? end ?? undefined}
-        selected={{ from: start ?? undefined, to: end ?? undefined }}
+        // One end alone would not be marked.
+        selected={{ from: start ?? end ?? undefined, to: end ?? start ?? undefined }}
         onSelect={(_, day) => pick(day)}
       />
     </Box>

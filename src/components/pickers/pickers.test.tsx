@@ -151,6 +151,7 @@ test.each<
   draw(<DateRangePickerField value={dates} onChange={onChange} />);
   await button('Select period').nth(icon).click();
   for (const day of taps) await button(new RegExp(`, ${day} March`)).click();
+  await expect.poll(() => document.querySelector('.rdp-range_start')).not.toBeNull();
   await button('Apply').click();
   expect(onChange.mock.lastCall![0].map((date) => date?.getDate() ?? 0)).toEqual(expected);
 });
