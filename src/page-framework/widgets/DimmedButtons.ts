@@ -1,6 +1,7 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { onRightsChanged } from '~/access/onRightsChanged';
 import { ApplicationEvents } from '~/vocabulary/events/ApplicationEvents';
+import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import type { Elements } from '../dom/dom';
 
@@ -16,6 +17,8 @@ export class DimmedButtonsClass {
   install(): void {
     onRightsChanged(() => this.update());
     Broadcast.on([RouteEvents.changed, ApplicationEvents.currentProjectUpdated], () => this.update());
+    // The rights on a moved project arrive before its move, and match its path only once `ApplicationState` has heard of that, too.
+    Broadcast.on(ProjectEntriesEvents.onProjectUpdated, () => queueMicrotask(() => this.update()));
   }
 
   /** `isAllowed` is called now, and again whenever the rights or the current project may have changed. */
