@@ -391,22 +391,26 @@ test('whose answers replace earlier ones, which he had not seen, is told these',
   ];
   const points = { groups: [{ id: 'a', items: [{ id: '1', name: 'Dry' }] }], variants };
   const before = { id: 'i', type: ObjectType.FORM_INSTANCE, formId: 'f', title: 'Roof', data: { points: {} } };
+  const verdicts = { state: 'accepted', walls: 'offered' };
+  const own = { state: 'offered', walls: 'accepted' };
   const steps: Step[] = [
     // The form has entered the shift by itself.
-    [1, 'office', { data: { points: { 'a.1': 'n' }, crew: 4, by: ['u2'], shift: 'day', state: 'accepted' } }],
-    [30, 'phone', { data: { points: { 'a.1': 'y' }, crew: 5, by: ['u1'], shift: 'night', state: 'offered' } }],
+    [1, 'office', { data: { points: { 'a.1': 'n' }, crew: 4, by: ['u2'], shift: 'day', ...verdicts } }],
+    [30, 'phone', { data: { points: { 'a.1': 'y' }, crew: 5, by: ['u1'], shift: 'night', ...own } }],
   ];
   const crew = { title: 'Crew', type: 'number' };
   const by = { title: 'By:', type: 'user' };
   const shift = { title: 'Shift', enum: ['day', 'night'], default: 'day' };
   const state = { title: 'State', type: 'status' };
-  const statuses = { getDictionaryValuesByType: async () => [{ id: 'offered', name: 'Offered' }] };
-  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue(statuses as never);
-  const form = { id: 'f', scheme: { properties: { points, crew, by, shift, state } } };
+  const walls = { title: 'Walls', type: 'status' };
+  const statuses = ['Offered', 'Accepted'].map((name) => ({ id: name.toLowerCase(), name }));
+  const dictionaries = { getDictionaryValuesByType: async () => statuses };
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue(dictionaries as never);
+  const form = { id: 'f', scheme: { properties: { points, crew, by, shift, state, walls } } };
   const { data } = await work(ObjectType.FORM_INSTANCE, before, steps, form);
-  expect(data).toMatchObject({ points: { 'a.1': 'y' }, crew: 5, shift: 'night', state: 'accepted' });
+  expect(data).toMatchObject({ points: { 'a.1': 'y' }, crew: 5, shift: 'night', state: 'accepted', walls: 'accepted' });
   expect(notices).toEqual([
-    'replacedChoice Roof State (Offered)<br>replaces Roof Dry: No<br>Crew: 4<br>overruled Roof By:',
+    'replacedChoice Roof State (Offered)<br>replaces Roof Dry: No<br>Crew: 4<br>overruled Roof By:, Walls (Offered)',
   ]);
 });
 

@@ -61,13 +61,24 @@ const isSingle = ({ path, latest, own, field, row }: FormValue) =>
 const isChosen = ({ preset, latest, seen }: FormValue) =>
   preset === undefined || !isEqual(preset, latest) || !seen.includes(null);
 
+/** Organisations list their statuses in the order of the work: not begun, offered, accepted, rejected. */
+const isFurther = ({ own, latest }: FormValue, statuses: FormField['oneOf'] = []): boolean => {
+  const [reached, former] = [own, latest].map((status) => statuses.findIndex((each) => each.const === status));
+  return former! >= 0 && reached! > former!;
+};
+
 /**
  * Work that somebody has accepted stays so, also if its contractor, who could not know it, has offered it later. Only he would be told otherwise,
- * and not the one who has accepted it. The rows of a table are merged by other rules.
+ * and not the one who has accepted it. Whoever accepts what was offered shortly before goes on from there. The rows of a table are merged by
+ * other rules.
  */
 const keepVerdict = (value: FormValue, statuses: FormField['oneOf']): FormValue =>
   value.field?.type === 'status'
-    ? { ...value, isOlder: Boolean(value.row), field: { ...value.field, oneOf: statuses } }
+    ? {
+        ...value,
+        isOlder: value.isOlder && (Boolean(value.row) || isFurther(value, statuses)),
+        field: { ...value.field, oneOf: statuses },
+      }
     : value;
 
 /** The statuses that such fields or inspections offer. Their ids may be stored as texts or as numbers. */
