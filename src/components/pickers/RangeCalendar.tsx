@@ -78,7 +78,7 @@ export function RangeCalendar({ value: [start, end], onChange, months, begin }: 
         components={ARROWS}
         locale={translate.getCurrLang() === 'ru' ? ru : enGB}
         numberOfMonths={months}
-        defaultMonth={start ?? end ?? undefined}
+        defaultMonth={(begin === 1 ? (end ?? start) : (start ?? end)) ?? undefined}
         // One end alone would not be marked.
         selected={{ from: start ?? end ?? undefined, to: end ?? start ?? undefined }}
         onSelect={(_, day) => pick(day)}

@@ -139,6 +139,7 @@ test.each<
 >([
   ['the last day alone', [0, 0], 1, [20], [0, 20]],
   ['another last day keeps the first', [4, 8], 1, [20], [4, 20]],
+  ['a last day is changed in its own month', [-35, 8], 1, [20], [25, 20]],
   ['another first day keeps the last', [4, 8], 0, [6], [6, 8]],
   ['a first day behind the former last one', [4, 8], 0, [20], [20, 0]],
   ['a last day before the former first one', [4, 8], 1, [2], [0, 2]],
@@ -151,7 +152,7 @@ test.each<
   draw(<DateRangePickerField value={dates} onChange={onChange} />);
   await button('Select period').nth(icon).click();
   for (const day of taps) await button(new RegExp(`, ${day} March`)).click();
-  await expect.poll(() => document.querySelector('.rdp-range_start')).not.toBeNull();
+  await expect.poll(() => document.querySelector('.rdp-range_end')).not.toBeNull();
   await button('Apply').click();
   expect(onChange.mock.lastCall![0].map((date) => date?.getDate() ?? 0)).toEqual(expected);
 });
