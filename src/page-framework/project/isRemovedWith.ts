@@ -1,6 +1,19 @@
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
+import { Acl } from '~/access/Acl';
 import type { IdMap } from '~/vocabulary/payloads';
+import { PolicyType } from '~/vocabulary/PolicyType';
 
-/** Whether something on this path has been removed. Nothing announces the removal of what lies below. */
-export const isRemovedWith = (removed: Readonly<IdMap>, path: string | null | undefined): boolean =>
-  PathUtils.parsePathToObjects(path).some(({ id }) => Boolean(id && removed[id]));
+/**
+ * Whether something on this path has been removed. Nothing announces the removal of what lies below. What the user may not read does not
+ * count: the older store only held it for what he may read below it, and drops it when that moves away.
+ */
+export function isRemovedWith(removed: Readonly<IdMap>, path: string | null | undefined): boolean {
+  const parts = PathUtils.parsePathToObjects(path);
+  return parts.some(({ id, type }, index) => {
+    const ancestry = parts.slice(0, index).map(PathUtils.getEntityPath).join('');
+    return (
+      Boolean(id && removed[id]) &&
+      Acl.hasAccessByPath(PolicyType.project_read, PathUtils.getEntityPath({ id, type, ancestry }))
+    );
+  });
+}

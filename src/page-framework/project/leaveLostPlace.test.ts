@@ -46,7 +46,8 @@ test.each([
 });
 
 test('who is in a project that is moved stays there, although a phone hears of the new rights first', async () => {
-  const { notices } = setPlaces({ '/o:ORGANIZATION/garage:PROJECT': ['project:read'] }, [house]);
+  const { notices } = setPlaces({ '/o:ORGANIZATION/garage:PROJECT/house:PROJECT': ['project:read'] }, [house]);
+  vi.spyOn(ApplicationState, 'currentProjectId', 'get').mockReturnValue('house');
   const place = vi.spyOn(ApplicationState, 'currentProject', 'get').mockReturnValue(house);
   vi.spyOn(CurrentUser, 'isLoggedIn').mockReturnValue(true);
   vi.spyOn(PermissionCollection, 'waitLoadPermissions').mockImplementation((done) => done?.(false));
@@ -58,5 +59,7 @@ test('who is in a project that is moved stays there, although a phone hears of t
   Broadcast.trig(PermissionEvents.onUpdated);
   await vi.waitUntil(() => hearOfMove.mock.calls.length);
   await new Promise((resolve) => setTimeout(resolve));
+  // The user may only read the house, so the store has no use for what lies above until it has read the new place.
+  archive('garage');
   expect(notices).toEqual([]);
 });
