@@ -17,6 +17,7 @@ test('a name that a Mac or an office program has copied is pasted as it would be
 
 test.each([
   ['a title', 'Axis 1  crack\twall', 'Axis 1 crack wall'],
+  ['a row of a spreadsheet', 'Axis 1\tcrack\r\n', 'Axis 1 crack\n'],
   ['a table', 'Axis\tCrack\n1\t3 mm', 'Axis\tCrack\n1\t3 mm'],
 ])('%s that is pasted into a field of several lines', (_, data, expected) => {
   const field = document.body.appendChild(document.createElement('textarea'));

@@ -6,9 +6,12 @@ const LONGEST_NAME = 1000;
 /** Between the cells of a spreadsheet, and within the lines of a PDF file. Lists show one blank, which nobody would find them by. */
 const WIDE_GAPS = /[\t ]{2,}|\t/g;
 
-/** Texts of several lines keep their columns. The title of an issue is one line, though its field could take more. */
+/**
+ * Texts of several lines keep their columns. The title of an issue is one line, though its field could take more. Spreadsheets end each copied row
+ * with a line break.
+ */
 const toPasted = (text: string, target: Element): string =>
-  target.matches('input') || !text.includes('\n') ? asTyped(text).replace(WIDE_GAPS, ' ') : asTyped(text);
+  target.matches('input') || !text.trimEnd().includes('\n') ? asTyped(text).replace(WIDE_GAPS, ' ') : asTyped(text);
 
 /** Pastes names as they would be typed. No typed search would find them otherwise, nor would the pasted name find anything. */
 export function composePastedText(): void {
