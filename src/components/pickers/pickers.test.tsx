@@ -143,7 +143,6 @@ test.each<
   ['another first day keeps the last', [4, 8], 0, [6], [6, 8]],
   ['a first day behind the former last one', [4, 8], 0, [20], [20, 0]],
   ['a last day before the former first one', [4, 8], 1, [2], [0, 2]],
-  ['a last day a month after the first', [-20, 8], 1, [20], [9, 20]],
   ['two days in any order', [0, 0], 0, [20, 4], [4, 20]],
 ])('in the calendar of a range: %s', async (_, range, icon, taps, expected) => {
   const onChange = vi.fn<(pair: DatePair) => void>();

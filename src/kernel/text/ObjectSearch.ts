@@ -19,11 +19,14 @@ const typedFor = new Map(
 );
 const MEANT = new RegExp(`[${[...typedFor.keys()].join('')}]`, 'g');
 
+/** A single blank stays as it is: lists of thousands of names are searched at each typed letter. */
+const GAPS = /\s{2,}|[^\S ]/g;
+
 /** Finds Артём as "артем", the axes 1–12 as "1-12", and a name with two blanks in a row, which pages show as one. */
 export const toComparable = (text: string): string =>
   asTyped(text)
     .toLowerCase()
-    .replace(/\s+/g, ' ')
+    .replace(GAPS, ' ')
     .replace(MEANT, (each) => typedFor.get(each)!);
 
 /** Finds the same in a name as it is stored. */
