@@ -414,6 +414,20 @@ test('whose answers replace earlier ones, which he had not seen, is told these',
   ]);
 });
 
+test('an inspector without a network accepts what its contractor, beside him, has offered two minutes before', async () => {
+  const statuses = ['offered', 'accepted'].map((id) => ({ id, name: id }));
+  const dictionaries = { getDictionaryValuesByType: async () => statuses };
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue(dictionaries as never);
+  const form = { id: 'f', scheme: { properties: { walls: { title: 'Walls', type: 'status' } } } };
+  const before = { id: 'i', type: ObjectType.FORM_INSTANCE, formId: 'f', title: 'Roof', data: {} };
+  const steps: Step[] = [
+    [1, 'office', { data: { walls: 'offered' } }],
+    [3, 'phone', { data: { walls: 'accepted' } }],
+  ];
+  expect(await work(ObjectType.FORM_INSTANCE, before, steps, form)).toMatchObject({ data: { walls: 'accepted' } });
+  expect(notices).toEqual(['overruled Roof Walls (offered)']);
+});
+
 test('answers that somebody else has given since stay also where another program had stored empty texts and groups', async () => {
   const before = { id: 'i', type: ObjectType.FORM_INSTANCE, data: { remark: '', place: { at: '' }, walls: [] } };
   const theirs = { remark: 'dry', place: { at: 'roof' }, walls: { state: 'dry' } };

@@ -20,6 +20,8 @@ export interface DifferentValue {
   seen: readonly unknown[];
   /** The user's own value replaces it: as a rule, he has entered that later. */
   isOlder: boolean;
+  /** The same, as far as clocks that differ can tell. */
+  mayBeOlder?: boolean;
   /** The row of a table that has the value. */
   row?: PlainItem;
 }
@@ -143,7 +145,8 @@ export const EnteredValues = {
         isReplaced || isPutBack || (isState && (isFollowed(last.own, latest) || isClosedUnread(last.own, latest)));
       const mustGo = isState && isFollowed(latest, last.own);
       const isOlder = !mustStay && (mustGo || ServerClock.correct(last.date) > changedDate + CLOCKS_MS);
-      return [{ path, latest, own: last.own, seen, isOlder }];
+      const mayBeOlder = !mustStay && ServerClock.toServerDate(last.date) + CLOCKS_MS > changedDate;
+      return [{ path, latest, own: last.own, seen, isOlder, mayBeOlder }];
     };
     const paths = new Set(updates.flatMap(({ entered = {} }) => Object.keys(entered)));
     const isStateReplaced = find('/state', isStateRenewed).some(({ isOlder }) => !isOlder);

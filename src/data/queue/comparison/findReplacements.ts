@@ -69,14 +69,14 @@ const isFurther = ({ own, latest }: FormValue, statuses: FormField['oneOf'] = []
 
 /**
  * Work that somebody has accepted stays so, also if its contractor, who could not know it, has offered it later. Only he would be told otherwise,
- * and not the one who has accepted it. Whoever accepts what was offered shortly before goes on from there. The rows of a table are merged by
- * other rules.
+ * and not the one who has accepted it. Whoever accepts what was offered shortly before goes on from there, also if the two stand side by side, and
+ * tap within a minute. The rows of a table are merged by other rules.
  */
 const keepVerdict = (value: FormValue, statuses: FormField['oneOf']): FormValue =>
   value.field?.type === 'status'
     ? {
         ...value,
-        isOlder: value.isOlder && (Boolean(value.row) || isFurther(value, statuses)),
+        isOlder: value.row ? value.isOlder : Boolean(value.mayBeOlder) && isFurther(value, statuses),
         field: { ...value.field, oneOf: statuses },
       }
     : value;
