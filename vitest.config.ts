@@ -59,7 +59,8 @@ export default defineConfig({
           setupFiles: 'e2e/steps/afterEach.ts',
           // The files that a worker runs share its browser, which keeps the app's code.
           isolate: false,
-          maxWorkers: countWorkers(1),
+          // A journey often waits for a timer of the app, and leaves its core to others.
+          maxWorkers: countWorkers(1.25),
           // Each look at a page keeps three processes busy.
           expect: { poll: { timeout: 30_000, interval: 150 } },
           // Long journeys on a busy machine; a step that hangs fails sooner, by its own limit.

@@ -1,7 +1,5 @@
-import { spawnSync } from 'node:child_process';
 import { randomUUID } from 'node:crypto';
-import { availableParallelism } from 'node:os';
-import { type Browser, chromium, devices, type LaunchOptions, type Page } from 'playwright-core';
+import { chromium, devices, type Page } from 'playwright-core';
 import { expect, inject } from 'vitest';
 import type { Fault, LoggedRequest } from '../../local/server/http/Faults.ts';
 import { accounts } from '../../local/server/sample/accounts.ts';
@@ -47,22 +45,6 @@ const PICTURES = 'node_modules/.cache/journeys';
 let pool: Promise<PagePool> | undefined;
 let exceptions: Error[] = [];
 
-/**
- * Keeps the browser on one core. Its many threads then hand over to each other without waking another core, which costs a virtual machine a
- * sixth of the time. A system without the command goes on as it is.
- */
-async function launchOnOneCore(options: LaunchOptions): Promise<Browser> {
-  const cores = availableParallelism();
-  const stayOn = (list: string) =>
-    spawnSync('taskset', ['--all-tasks', '--cpu-list', '--pid', list, String(process.pid)]);
-  // With fewer workers, other runs may be going on, which would take the same cores.
-  if (!process.env.WORKERS) stayOn(String((Number(process.env.VITEST_POOL_ID) - 1) % cores));
-  // Once in some thousand starts, the browser crashes before it has opened a page.
-  const browser = await chromium.launch(options).catch(() => chromium.launch(options));
-  if (!process.env.WORKERS) stayOn(`0-${cores - 1}`);
-  return browser;
-}
-
 async function launch(): Promise<PagePool> {
   const args = [
     ...TEST_ARGS,
@@ -70,7 +52,9 @@ async function launch(): Promise<PagePool> {
     '--use-fake-device-for-media-stream',
     '--use-fake-ui-for-media-stream',
   ];
-  const browser = await launchOnOneCore({ executablePath: findChromium(), args });
+  const start = () => chromium.launch({ executablePath: findChromium(), args });
+  // Once in some thousand starts, the browser crashes before it has opened a page.
+  const browser = await start().catch(start);
   return new PagePool(browser, new URL(inject('url')).origin, async (page) => {
     await page.addInitScript(startAnimationsAtOnce);
     await page.addInitScript(drawWithoutBlur);
