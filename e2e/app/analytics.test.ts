@@ -139,7 +139,15 @@ test('with their keys the services hear of logins, routes and work, never of a t
   await expectDashboardOf(page, 'Анна Соколова');
   tokens.push(await tokenOf(page));
   await expect.poll(() => records().filter((line) => line.startsWith('system login'))).toHaveLength(2);
-  await expect.poll(() => actions().slice(3).sort()).toEqual(['$identify', '$identify', 'SessionStart']);
+  // The identity comes with the login, and again whenever the user has been read, which a slow start does twice.
+  await expect.poll(() => actions().slice(3)).toContain('$identify');
+  await expect
+    .poll(() =>
+      actions()
+        .slice(3)
+        .filter((type) => type !== '$identify'),
+    )
+    .toEqual(['SessionStart']);
   // The e-mail is read from the server after such a login, and goes with the records from then on.
   await goTo(page, '#/app-settings');
   await expect

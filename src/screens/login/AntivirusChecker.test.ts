@@ -1,8 +1,10 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { Broadcast } from '~/kernel/base/Broadcast';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import type { PhoneBridge } from '~/kernel/bridge/PhoneBridge';
 import { Helper } from '~/kernel/Helper';
+import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import { AntivirusChecker } from './AntivirusChecker';
 
 function onPhone(installed: string[], required: string[]) {
@@ -33,6 +35,10 @@ test('a phone without any of the required apps says so, and closes the app', asy
   const button = page.getByRole('dialog').getByRole('button');
   await expect.element(button).toBeVisible();
   expect([button.elements().length, exitApp.mock.calls.length]).toEqual([1, 0]);
+  // Opening a page closes the question.
+  const first = dialog();
+  Broadcast.trig(RouteEvents.changed, '/dashboard-projects');
+  await vi.waitUntil(() => !first!.isConnected && dialog());
   await button.click();
   await vi.waitFor(() => expect(exitApp).toHaveBeenCalledOnce());
   await vi.waitUntil(() => !dialog());

@@ -2,7 +2,7 @@ import { makeLogger } from '~/kernel/base/makeLogger';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { PackageChecker } from '~/kernel/device/outside/PackageChecker';
 import { translate } from '~/i18n/translate';
-import { ConfirmDialog } from '~/components/dialogs/confirm/ConfirmDialog';
+import { ConfirmDialog, NAVIGATED_REASON } from '~/components/dialogs/confirm/ConfirmDialog';
 
 const logger = makeLogger('antivirus-checker');
 
@@ -33,11 +33,13 @@ export const AntivirusChecker = {
     try {
       await ConfirmDialog(title!, message, { disableCancel: true, confirmLabel });
     } catch (reason) {
-      // Opening another page closes the dialog. The next check asks again.
-      return logger.warn('the question was closed', reason);
-    } finally {
       isAsking = false;
+      logger.warn('the question was closed', reason);
+      // Such as the first page of a start. Without another check, the user would go on unprotected.
+      if (reason === NAVIGATED_REASON) AntivirusChecker.isExistAntivirus();
+      return;
     }
+    isAsking = false;
     AntivirusChecker.closeApplication();
   },
 

@@ -5,7 +5,8 @@ import { Route } from '~/page-framework/router/Route';
 import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import type { ConfirmOptions } from './ConfirmOptions';
 
-const NAVIGATED_REASON = 'navigate button clicked';
+/** Another page has been opened. */
+export const NAVIGATED_REASON = 'navigate button clicked';
 const PLAINLY_DECLINED_REASON = 'plain question declined';
 const ALREADY_ASKED_REASON = 'question already open';
 
