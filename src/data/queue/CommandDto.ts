@@ -11,7 +11,7 @@ export interface PatchData {
   formerLists?: Readonly<Record<string, readonly unknown[]>>;
   /** The members that only a script gives the rows of these lists. Found out when the update is sent. */
   scripted?: Readonly<Record<string, readonly string[]>>;
-  /** The paths at which several users or values of a dictionary can be chosen. Found out likewise. */
+  /** The paths at which several users or values of a dictionary can be chosen. Found out when the update is sent. */
   multiple?: readonly string[];
   /**
    * The single values that the user has entered, by their paths: when he entered the last one, and what it replaces, which he had seen there or

@@ -70,7 +70,7 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
   private readonly name: SyncServiceName;
   /** The items of which the server has refused a change, or may have stored another one, as type and id. */
   private readonly refused = new Set<string>();
-  /** Those that the user has removed and the server keeps, likewise: lists have to show them again. */
+  /** The items that the user has removed and the server has kept, as type and id. Lists have to show them again. */
   private readonly returning = new Set<string>();
 
   constructor(

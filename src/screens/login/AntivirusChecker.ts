@@ -31,15 +31,13 @@ export const AntivirusChecker = {
       'confirm.understand',
     ].map((key) => translate.getTranslate(key));
     try {
-      await ConfirmDialog(title!, message, { disableCancel: true, confirmLabel });
+      await ConfirmDialog(title!, message, { disableCancel: true, confirmLabel }).finally(() => (isAsking = false));
     } catch (reason) {
-      isAsking = false;
       logger.warn('the question was closed', reason);
-      // Such as the first page of a start. Without another check, the user would go on unprotected.
+      // The first page of a start closes the question, too. If it were not asked again, the user would go on unprotected.
       if (reason === NAVIGATED_REASON) AntivirusChecker.isExistAntivirus();
       return;
     }
-    isAsking = false;
     AntivirusChecker.closeApplication();
   },
 

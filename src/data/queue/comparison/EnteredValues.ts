@@ -20,7 +20,7 @@ export interface DifferentValue {
   seen: readonly unknown[];
   /** The user's own value replaces it: as a rule, he has entered that later. */
   isOlder: boolean;
-  /** The same, as far as clocks that differ can tell. */
+  /** The user may have entered his own value later: clocks differ by some minutes. */
   mayBeOlder?: boolean;
   /** The row of a table that has the value. */
   row?: PlainItem;

@@ -155,10 +155,10 @@ export class SelectUsersPageClass extends BasePageClass {
     return this.shownOptions?.title || 'selectUsers.title';
   }
 
-  /** Of what a mail program copies, as in "Anna <anna@site.example>", only the address: the server would find nobody, and invite nobody. */
+  /** A mail program copies "Anna <anna@site.example>". The server finds and invites people by the address alone. */
   private getText(): string {
     const text = String(this.field?.val() ?? '').trim();
-    // Of several addresses, only the first would be invited.
+    // A list of several addresses stays as it is: the user would not notice that only one is invited.
     return /^[^<]*<([^\s<>]+@[^\s<>]+)>[;,]?$/.exec(text)?.[1] ?? text;
   }
 
