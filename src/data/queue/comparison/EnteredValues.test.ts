@@ -735,3 +735,17 @@ test('a server that fails at one item gets what was entered in the others', asyn
   queue.stop();
   expect((await store.getAll()).map(({ entityId }) => entityId)).toEqual(['broken']);
 });
+
+test('the verdict of a reviewer stays also if the user has gone on with the description', async () => {
+  const before = { id: 'i', type: ObjectType.INSPECTION_REQUEST, title: 'Roof', status: 'new', description: '' };
+  const steps: Step[] = [
+    [10, 'phone', { status: 'accepted', description: 'dry' }],
+    [20, 'office', { status: 'rejected' }],
+    [30, 'phone', { description: 'dry, clean' }],
+  ];
+  expect(await work(ObjectType.INSPECTION_REQUEST, before, steps)).toMatchObject({
+    status: 'rejected',
+    description: 'dry, clean',
+  });
+  expect(notices).toEqual(['replacedChoice Roof status']);
+});

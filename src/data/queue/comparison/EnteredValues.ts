@@ -91,18 +91,22 @@ export const EnteredValues = {
   pick(type: string, before: PlainItem, after: PlainItem): Entered | undefined {
     const names = Object.keys(ENTERED_FIELDS[type] ?? {});
     const paths = names.flatMap((name) => findPaths(before[name], after[name], `/${name}`));
-    // Whatever the user changes of an inspection, its reviewer may have decided on it meanwhile.
-    if (type === ObjectType.INSPECTION_REQUEST && paths.length) paths.push(STATUS);
-    const date = Date.now();
-    const toEntry = (path: string) => [path, { seen: [readPath(before, readPointer(path)) ?? null], date }];
-    return paths.length ? (Object.fromEntries(paths.map(toEntry)) as Entered) : undefined;
+    const toEntry = (path: string, date: number) => [
+      path,
+      { seen: [readPath(before, readPointer(path)) ?? null], date },
+    ];
+    const entries = paths.map((path) => toEntry(path, Date.now()));
+    // Whatever the user changes of an inspection, its reviewer may have decided on it meanwhile. Without a date: the user has not.
+    const isStatusSeen = type === ObjectType.INSPECTION_REQUEST && paths.length > 0 && !paths.includes(STATUS);
+    if (isStatusSeen) entries.push(toEntry(STATUS, 0));
+    return paths.length ? (Object.fromEntries(entries) as Entered) : undefined;
   },
 
   /** A value that the user has entered in between was never sent. If the server has it, somebody else has entered it. */
   join(former: Entered = {}, latter: Entered = {}): Entered {
     const joined = Object.entries(latter).map(([path, { seen, date }]) => [
       path,
-      { seen: former[path]?.seen ?? seen, date },
+      { seen: former[path]?.seen ?? seen, date: date || (former[path]?.date ?? 0) },
     ]);
     return { ...former, ...(Object.fromEntries(joined) as Entered) };
   },
