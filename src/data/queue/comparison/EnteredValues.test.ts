@@ -416,7 +416,9 @@ test('whose answers replace earlier ones, which he had not seen, is told these',
 
 test('an inspector without a network accepts what its contractor, beside him, has offered two minutes before', async () => {
   const statuses = ['offered', 'accepted'].map((id) => ({ id, name: id }));
-  const dictionaries = { getDictionaryValuesByType: async () => statuses };
+  // The connection comes and goes.
+  const getDictionaryValuesByType = vi.fn(async () => statuses).mockRejectedValueOnce(LOST);
+  const dictionaries = { getDictionaryValuesByType };
   vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue(dictionaries as never);
   const form = { id: 'f', scheme: { properties: { walls: { title: 'Walls', type: 'status' } } } };
   const before = { id: 'i', type: ObjectType.FORM_INSTANCE, formId: 'f', title: 'Roof', data: {} };

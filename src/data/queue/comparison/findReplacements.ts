@@ -28,6 +28,7 @@ import {
 } from './describeReplaced';
 import { type DifferentValue, EnteredValues, STATUS } from './EnteredValues';
 import { isStateRenewed } from './isStateRenewed';
+import { throwIfLost } from './throwIfLost';
 import { nameOf, withTexts } from './withTexts';
 
 export interface Replacement {
@@ -88,6 +89,7 @@ async function readStatuses(dictionary = 'status'): Promise<FormField['oneOf']> 
     const values = await dictionaries.getDictionaryValuesByType(dictionary);
     return values.flatMap(({ id, name }) => [id, String(id)].map((each) => ({ const: each, title: name })));
   } catch (failure) {
+    throwIfLost(failure);
     logFailure('the statuses could not be read', failure);
     return undefined;
   }
@@ -154,7 +156,10 @@ const readInspectionTypes = (api: BaseApiService<PlainItem>): Promise<PlainItem[
     .getSibling('inspection-schedule-request-types')
     .getItems()
     .asPromise()
-    .catch(() => []);
+    .catch((failure: unknown) => {
+      throwIfLost(failure);
+      return [];
+    });
 
 /**
  * Reads the items of waiting updates, which come as a list for each item, and returns what others have replaced there since. `sentDates`

@@ -1,13 +1,12 @@
 import type { BaseApiService } from '~/server/rest/BaseApiService';
-import { isCancelled } from '~/server/rest/failures/isCancelled';
 import type { HttpRequest } from '~/server/rest/HttpRequest';
-import { RequestUtils } from '~/server/rest/RequestUtils';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { ServerClock } from '~/server/session/ServerClock';
 import type { PlainItem } from '../../core/entity/PlainItem';
 import type { ServerEvent } from '../../sync/ServerEvent';
 import type { PatchData } from '../CommandDto';
 import { CLOCKS_MS } from './EnteredValues';
+import { throwIfLost } from './throwIfLost';
 
 const PATH = '/state';
 const NEWEST = { limit: 50, sort: 'createDate:cba' };
@@ -31,8 +30,7 @@ export async function isStateRenewed(
   const request = api.getSibling('event').getItems({ objectId: stored.id, ...NEWEST });
   onRequest(request);
   const events = await request.asPromise().catch((failure: unknown) => {
-    // A server that never tells a history must still get the status.
-    if (isCancelled(failure) || RequestUtils.isLostConnectionError(failure)) throw failure;
+    throwIfLost(failure);
     return [];
   });
   const event = (events as unknown[] as ServerEvent[]).find(({ changes }) =>
