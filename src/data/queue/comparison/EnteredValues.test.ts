@@ -492,6 +492,18 @@ test('a total that the form works out counts what others have entered in another
   expect(data).toEqual({ walls: [1, 30], floors: [2, 400], total: 433 });
 });
 
+test('what a form has worked out at its save stays if nobody else has answered, although its last save has another date', async () => {
+  const complete = async ({ data }: { data: { amount: number } }) => ({ data: { ...data, price: data.amount * 3 } });
+  vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue({ complete } as never);
+  const before = { id: 'i', type: ObjectType.FORM_INSTANCE, formId: 'f', data: { amount: 0, price: 0 } };
+  const steps: Step[] = [
+    [1, 'office', { updatedDate: 1 }],
+    [10, 'phone', { data: { amount: 5, price: 10 }, updatedDate: 10 }],
+  ];
+  const { data } = await work(ObjectType.FORM_INSTANCE, before, steps, { id: 'f', scheme: {} });
+  expect(data).toEqual({ amount: 5, price: 10 });
+});
+
 test.each([
   { formId: 'visit', day: 12 },
   { formId: 'permit', day: 15 },

@@ -20,7 +20,9 @@ const keepsAnswers = (before: unknown, after: unknown): boolean =>
 
 /** Whether somebody else has changed what the update changes, and the user had not seen that. */
 function hasMetOthers(stored: PlainItem, { formerLists = {}, entered = {} }: PatchData): boolean {
-  const values = Object.entries(entered).map(([path, { seen }]) => [path, seen[0] ?? null] as const);
+  // A phone doesn't keep the date of a form's last save, which thus always differs.
+  const { '/updatedDate': _date, ...answers } = entered;
+  const values = Object.entries(answers).map(([path, { seen }]) => [path, seen[0] ?? null] as const);
   const lists = Object.entries(formerLists).map(([path, list]) => [path, list.length ? list : null] as const);
   return [...values, ...lists].some(([path, former]) => !isEqual(former, read(stored, path)));
 }
