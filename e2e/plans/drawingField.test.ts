@@ -123,7 +123,9 @@ test('a marked place is found again as it was left, and no mark is lost that can
   await field(page).getByText('1 этаж').click();
   await expect.poll(() => countMarks(page)).toBe(1);
   await chooseTool(page, 'Circle');
-  await drag(page, [700, 400], [720, 420]);
+  await page.getByRole('tooltip', { name: 'Circle' }).waitFor();
+  // Begins on the hint.
+  await drag(page, [770, 160], [790, 180]);
   await expect.poll(() => countMarks(page)).toBe(2);
   await page.mouse.move(5, 5);
   const picture = await readPicture(page);

@@ -68,7 +68,8 @@ export const CafmToolbar = observer(({ presenter, isWideScreen }: Props) => {
           const isSelected = id === presenter.selectedActionId;
           const name = t(`common:cafm.actions.${title}`);
           return (
-            <Tooltip key={id} describeChild title={name}>
+            // The hint lies over the drawing. Interactive, it would take the stroke that begins there.
+            <Tooltip key={id} describeChild disableInteractive title={name}>
               <span>
                 <IconButton
                   aria-label={name}
