@@ -196,8 +196,8 @@ export function makeTask(sketch: Sketch, index: number): Item[] {
     point,
     more,
   } = sketch;
-  // Minutes keep tasks of one day in their order.
-  const createdDate = today - madeDaysAgo * DAY_MS + (index % MINUTES_OF_WORK) * 60_000;
+  // Minutes keep tasks of one day in their order. Early in the morning, today's would lie ahead.
+  const createdDate = Math.min(today - madeDaysAgo * DAY_MS + (index % MINUTES_OF_WORK) * 60_000, Date.now());
   const finished = state === 'opened' ? undefined : Math.min(createdDate + doneAfterDays * DAY_MS, today);
   const ancestry = entityPath(at);
   const task: Item = {
