@@ -32,6 +32,10 @@ export const commandQueue: Words = {
       'Пока не было связи, у «%s» сменили статус. Ваши изменения внесены: сверьтесь с коллегами',
       'The status of “%s” was changed while you were offline. Your changes have been made: check with your colleagues',
     ],
+    closed: [
+      'Пока не было связи, «%s» закрыли для изменений. Ваши всё же внесены: сверьтесь с коллегами',
+      '“%s” was closed to changes while you were offline. Yours have been made all the same: check with your colleagues',
+    ],
     archived: [
       'Ваши изменения попали в архив: «%s» тем временем отправили туда',
       'Your changes went into the archive: “%s” was archived meanwhile',

@@ -414,6 +414,26 @@ test('whose answers replace earlier ones, which he had not seen, is told these',
   ]);
 });
 
+test.each([
+  { story: 'that was closed meanwhile', closes: {}, told: ['closed Roof'] },
+  { story: 'that somebody has only saved', closes: { isOpen: true }, told: [] },
+  { story: 'where his own answer gives way', closes: { crew: 7 }, told: ['replaced Roof Crew: 5'] },
+])('who changes a form $story without a network is told so, once', async ({ closes, told }) => {
+  const mayChange = vi.fn(async ({ data }: PlainItem) => Boolean((data as PlainItem).isOpen));
+  vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue({ mayChange } as never);
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({
+    getDictionaryValuesByType: async () => [],
+  } as never);
+  const before = { id: 'i', type: ObjectType.FORM_INSTANCE, formId: 'f', title: 'Roof', data: { crew: 4 } };
+  const steps: Step[] = [
+    [10, 'phone', { data: { crew: 5 }, updatedDate: 10 }],
+    [20, 'office', { data: { crew: 4, verdict: 'good', ...closes }, updatedDate: 20 }],
+  ];
+  const form = { id: 'f', scheme: { properties: { crew: { title: 'Crew', type: 'number' } } } };
+  await work(ObjectType.FORM_INSTANCE, before, steps, form, 1);
+  expect(notices).toEqual(told);
+});
+
 test('an inspector without a network accepts what its contractor, beside him, has offered two minutes before', async () => {
   const statuses = ['offered', 'accepted'].map((id) => ({ id, name: id }));
   // The connection comes and goes.

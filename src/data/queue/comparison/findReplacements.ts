@@ -18,6 +18,7 @@ import type { PatchData } from '../CommandDto';
 import { labelOf } from '../labelOf';
 import { findMembers, findOnlyMember, type FormField, getPreset } from '../merging/FormField';
 import { SharedLists } from '../merging/SharedLists';
+import { withoutSent } from '../withoutSent';
 import {
   describeMoved,
   describeOlder,
@@ -27,6 +28,7 @@ import {
   isSum,
 } from './describeReplaced';
 import { type DifferentValue, EnteredValues, STATUS } from './EnteredValues';
+import { isClosed, SAVED_DATE } from './isClosed';
 import { isStateRenewed } from './isStateRenewed';
 import { throwIfLost } from './throwIfLost';
 import { nameOf, withTexts } from './withTexts';
@@ -207,7 +209,7 @@ export function findReplacements(
     const dictionary = isInspection ? (inspectionTypes[0]?.directusCollectionName as string | undefined) : undefined;
     const statuses = formIds.length || dictionary ? await readStatuses(dictionary) : [];
     const inspectionStatus = { type: 'status', title: nameOf('status'), oneOf: statuses };
-    return found.flatMap(({ stored, values, updates, isLost, isDecided }) => {
+    const replacements = found.flatMap(({ stored, values, updates, isLost, isDecided }) => {
       try {
         const form = forms.find(({ id }) => id === stored.formId);
         // The user's time of an inspection stays. Its form would name another day than the reviewers' calendars.
@@ -233,6 +235,24 @@ export function findReplacements(
         return [];
       }
     });
+    if (type !== ObjectType.FORM_INSTANCE) return replacements;
+    return Promise.all(
+      replacements.map(async (replacement) => {
+        const { stored, updates } = found.find((each) => each.stored.id === replacement.id)!;
+        const patch = replacement.patch.reduce(
+          withoutSent,
+          updates.flatMap((update) => update.patch),
+        );
+        if (!(await isClosed(stored, patch, updates))) return replacement;
+        // An inspection has hooks that ask for more than its form, and a notice of its own.
+        const inspectionTypes = await readInspectionTypes(api);
+        if (inspectionTypes.some(({ formId }) => formId === stored.formId)) return replacement;
+        const form = forms.find(({ id }) => id === stored.formId);
+        const notice = translateText('commandQueue.closed', toLabel(stored, form));
+        const older = { ...replacement.older, [SAVED_DATE]: stored.updatedDate };
+        return { ...replacement, notice: [replacement.notice, notice].filter(Boolean).join('<br>'), older };
+      }),
+    );
   };
   return new HttpRequest(find(), () => request.cancel());
 }

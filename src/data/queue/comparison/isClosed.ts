@@ -1,0 +1,34 @@
+import type { PatchOperation } from '~/server/rest/createPatch';
+import { logFailure } from '~/server/rest/failures/logFailure';
+import { ObjectType } from '~/vocabulary/ObjectType';
+import { DomainContextProvider } from '../../core/DomainContextProvider';
+import type { PlainItem } from '../../core/entity/PlainItem';
+import { applyPatch } from '../applyPatch';
+import type { PatchData } from '../CommandDto';
+
+/** Where a form has the date of its last save. */
+export const SAVED_DATE = '/updatedDate';
+
+/**
+ * Whether a form may no longer be changed by the user, since somebody else has saved it meanwhile: an inspector has given his verdict, for instance.
+ * `patch` is what the user's `updates` are going to change there.
+ */
+export async function isClosed(
+  stored: PlainItem,
+  patch: readonly PatchOperation[],
+  updates: readonly PatchData[],
+): Promise<boolean> {
+  const answers = patch.filter(({ path }) => `${path}/`.startsWith('/data/'));
+  const seen = updates.flatMap(({ entered }) => entered?.[SAVED_DATE]?.seen ?? []);
+  const own = updates.flatMap((update) => update.patch.filter(({ path }) => path === SAVED_DATE));
+  // The user may have closed the form himself, by a save whose answer was lost.
+  const isKnown = [...seen, ...own.map(({ value }) => value)].includes(stored.updatedDate ?? null);
+  if (!answers.length || isKnown) return false;
+  try {
+    const forms = DomainContextProvider.controllerByType(ObjectType.FORM_INSTANCE);
+    return !(await forms.mayChange(stored, { data: applyPatch(stored, answers).data as Record<string, unknown> }));
+  } catch (failure) {
+    logFailure('the rules of a form could not be asked', failure);
+    return false;
+  }
+}
