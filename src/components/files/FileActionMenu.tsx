@@ -3,6 +3,7 @@ import IconButton from '@mui/material/IconButton';
 import Typography from '@mui/material/Typography';
 import { useTexts } from '~/i18n/useTexts';
 import { DeleteIcon, SaveIcon } from '../icons/icons';
+import { removeOnce } from '../theme/removeOnce';
 
 interface Props {
   isShow: boolean;
@@ -51,7 +52,7 @@ export function FileActionMenu({ isShow, url, fileSize, onDelete }: Props) {
         <SaveIcon fontSize="small" />
       </IconButton>
       {onDelete && (
-        <IconButton aria-label={t('common:common.delete')} onClick={onDelete}>
+        <IconButton aria-label={t('common:common.delete')} onClick={removeOnce(onDelete)}>
           <DeleteIcon fontSize="small" />
         </IconButton>
       )}

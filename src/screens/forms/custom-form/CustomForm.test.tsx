@@ -596,6 +596,13 @@ test('a row that is removed from a list with default rows leaves nothing in the 
   await expect.poll(() => data).toEqual({ rows: [{ machine: 'Truck', unit: 'h' }] });
 });
 
+test('a double click on the button that removes a row leaves the next one', async () => {
+  await open({ properties: { mixers: { type: 'array', items: { type: 'text' } } } }, { mixers: ['A 1', 'B 2', 'C 3'] });
+  await page.getByRole('button', { name: 'Delete: 1' }).dblClick();
+  await save.click();
+  await expect.poll(() => onSubmit.mock.calls).toEqual([[{ mixers: ['B 2', 'C 3'] }]]);
+});
+
 test('what is half typed in a row still keeps the form from being saved when the row before it is removed', async () => {
   await open(
     { properties: { depths: { type: 'array', title: 'Depths', items: { type: 'number', title: 'Depth' } } } },

@@ -3,6 +3,7 @@ import type { ArrayFieldItemTemplateProps } from '@rjsf/utils';
 import { useTexts } from '~/i18n/useTexts';
 import { DeleteIcon } from '~/components/icons/icons';
 import { IconButton } from '~/components/lists/items/IconButton';
+import { removeOnce } from '~/components/theme/removeOnce';
 
 export function ArrayFieldItemTemplate({ children, buttonsProps, disabled, readonly }: ArrayFieldItemTemplateProps) {
   const t = useTexts();
@@ -13,7 +14,7 @@ export function ArrayFieldItemTemplate({ children, buttonsProps, disabled, reado
         <IconButton
           aria-label={`${t('common.delete')}: ${buttonsProps.index + 1}`}
           disabled={disabled || readonly}
-          onClick={buttonsProps.onRemoveItem}
+          onClick={removeOnce(buttonsProps.onRemoveItem)}
           style={{ marginTop: 8 }}
         >
           <DeleteIcon />
