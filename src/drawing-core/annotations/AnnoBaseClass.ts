@@ -32,10 +32,15 @@ export class AnnoBaseClass extends BaseItemToolClass {
     super.onMouseEnd();
   }
 
-  /** A mere tap makes no shape. */
   override createFigureData(): DrawnFigure | undefined {
+    return this.isTap() ? undefined : super.createFigureData();
+  }
+
+  /** A mere tap makes no shape. To a tool that snaps, a small move can mean the next corner. */
+  protected isTap(): boolean {
     const [first, second, third] = this.points;
-    const isTap = first && second && !third && first.x === second.x && first.y === second.y;
-    return isTap ? undefined : super.createFigureData();
+    if (!first || !second || third) return false;
+    const isSlip = !this.engine.mouse.isDrag && !this.params.magnito;
+    return isSlip || (first.x === second.x && first.y === second.y);
   }
 }

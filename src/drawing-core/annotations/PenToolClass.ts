@@ -20,4 +20,9 @@ export class PenToolClass extends ShapeToolClass {
   override onToolDrawing(): void {
     this.preview(this.engine.area.clear().ctx, this.points as unknown as ShapePoints);
   }
+
+  /** Letters have dots and short strokes. */
+  protected override isTap(): boolean {
+    return false;
+  }
 }

@@ -81,13 +81,22 @@ test('a record is in units of the plan, and an arrow keeps the zoom', () => {
 });
 
 test.each([
-  ['anno-box', []],
-  ['anno-cloud', []],
-  ['anno-pen', [1]],
-])('a tap of a trembling finger with %s makes figures of %j points', (tool, counts) => {
-  const { figures, hand } = start(tool, 'touch');
-  hand.drag([200, 150], [201, 152]);
+  ['anno-box', 'mouse', 2, []],
+  ['anno-box', 'touch', 8, []],
+  ['anno-cloud', 'touch', 8, []],
+  ['anno-pen', 'touch', 2, [1]],
+  ['anno-pen', 'touch', 3, [2]],
+])('a tap with %s, in which the %s slips by %d px, makes figures of %j points', (tool, pointerType, slip, counts) => {
+  const { figures, hand } = start(tool, pointerType);
+  hand.drag([200, 150], [200 + slip, 151]);
   expect(figures().map(({ points }) => points.length)).toEqual(counts);
+});
+
+test('a tool that snaps draws also from one corner to the next, a few pixels away', () => {
+  const { engine, figures, hand } = start('anno-line', 'touch');
+  engine.tools.getTool('anno-line')!.params.magnito = true;
+  hand.drag([200, 150], [205, 150]);
+  expect(figures()).toHaveLength(1);
 });
 
 test('the pen takes each move once', () => {

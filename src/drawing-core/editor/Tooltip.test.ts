@@ -113,3 +113,13 @@ test('a finger may miss a pin by a little, a mouse may not', () => {
   testHand(engine, { pointerType: 'touch' }).drag([218, 110]);
   expect(getPlace()).toEqual([200, 120]);
 });
+
+test.each([
+  ['that slips opens a pin, and leaves the view where it is', [204, 208], [200, 120], 0],
+  ['that goes on moves the view, which does not jump', [204, 208, 210], 'hidden', 2],
+  ['that is quick moves the view all the way', [230], 'hidden', 30],
+])('a finger %s', (_, way, place, moved) => {
+  const { engine, getPlace } = start();
+  testHand(engine, { pointerType: 'touch' }).drag([200, 110], ...way.map((x) => [x, 110] as const));
+  expect([getPlace(), 0 - engine.offset.x]).toEqual([place, moved]);
+});

@@ -7,6 +7,8 @@ const DOUBLE_TAP_MS = 1000;
 const DOUBLE_TAP_PX = 10;
 /** The movement that is ignored, because a finger at rest trembles. */
 const MOVE_PX = 2;
+/** How far a finger slips while it taps. */
+const FINGER_TAP_PX = 8;
 /** How soon, and how near, a press after one of a button counts as the second of a double tap on it. */
 const SECOND_TAP_MS = 500;
 const SECOND_TAP_PX = 40;
@@ -44,6 +46,8 @@ export class PointerInput {
   down = false;
   /** The current press has moved too far to be a tap. */
   hasMoved = false;
+  /** The current press has gone further than a hand slips while it taps, or has more than one finger. */
+  isDrag = false;
   fingers = 0;
   /** The distance between the first two fingers. */
   distance = 0;
@@ -182,6 +186,7 @@ export class PointerInput {
       return;
     }
     this.down = true;
+    this.isDrag = false;
     this.countFingers();
     this.tapStartX = this.x;
     this.tapStartY = this.y;
@@ -214,8 +219,11 @@ export class PointerInput {
   }
 
   private isBeyondTap(): boolean {
-    const isFar = Math.max(Math.abs(this.x - this.tapStartX), Math.abs(this.y - this.tapStartY)) > MOVE_PX;
-    return isFar || Math.abs(this.measureDistance() - this.pinchDistance) > MOVE_PX;
+    return this.getSlip() > MOVE_PX || Math.abs(this.measureDistance() - this.pinchDistance) > MOVE_PX;
+  }
+
+  private getSlip(): number {
+    return Math.max(Math.abs(this.x - this.tapStartX), Math.abs(this.y - this.tapStartY));
   }
 
   private moveGesture(event: PointerEvent): void {
@@ -223,6 +231,7 @@ export class PointerInput {
     this.lastTap = undefined;
     this.distance = this.measureDistance();
     this.countFingers();
+    this.isDrag ||= this.fingers > 1 || this.getSlip() > (event.pointerType === 'touch' ? FINGER_TAP_PX : MOVE_PX);
     if (this.fingers === 2) this.pinch(event);
     else this.stopPinch(event);
     this.raise(mouse.tapmove, event);

@@ -24,7 +24,8 @@ export abstract class BandToolClass extends BaseItemToolClass {
   override onMouseEnd(): void {
     this.engine.editor.stopDraw();
     // The last move may have come before the pointer reached this place.
-    this.take(this.points[0]!, this.getPointer());
+    const [start, end] = [this.points[0]!, this.getPointer()];
+    this.take(start, this.engine.mouse.isDrag ? end : start);
   }
 
   override createFigureData(): undefined {

@@ -37,6 +37,12 @@ test('a band that ends over "remove" only selects', () => {
   expect(engine.api.elements()).toEqual([]);
 });
 
+test('a click in which the mouse slips selects what lies near, not what the tiny band encloses', () => {
+  const { info, hand } = start(1);
+  hand.drag([98, 110], [97, 111]);
+  expect(info.textContent).toBe('Selected 1item');
+});
+
 test('what was hidden after it was selected is not removed', () => {
   const { engine, info, hand } = start(2);
   const [hidden] = engine.api.elements();
