@@ -7,7 +7,7 @@ import { projects } from '../../local/server/sample/places.ts';
 import { findSerious } from '../steps/findSerious.ts';
 import { openApp } from '../steps/journey.ts';
 import { expectDashboardOf, goTo, logIn, SCREENS } from '../steps/loginPage.ts';
-import { holdAnswer, holdBack } from '../steps/network.ts';
+import { holdAnswer, holdBack, waitUntilQuiet } from '../steps/network.ts';
 import { press, rest, tap, tapDimmed } from '../steps/olderPages.ts';
 import { addressOf, answer, findUnderNotices, notice, sendNameAgain } from '../steps/projectPages.ts';
 
@@ -348,6 +348,15 @@ test('a token that has run out costs neither an upload nor a download', async ()
   await names(page).toEqual([...IN_FOLDER, 'Я']);
   await row(page, 'Я').getByText('PDF').waitFor();
   await Promise.all([page.waitForEvent('download'), choose(page, 'Я', 'download')]);
+});
+
+test('each plan that a lost connection has kept from the server is named, also by the first notices of the page', async () => {
+  const { page } = await openApp({ as: 'orlova', at: FOLDER });
+  await names(page).toEqual(IN_FOLDER);
+  await waitUntilQuiet(page);
+  await page.context().setOffline(true);
+  await upload(page, file('A.pdf'), file('B.pdf'));
+  for (const name of ['A.pdf', 'B.pdf']) await notice(page, name).getByRole('button').click();
 });
 
 test('a plan whose folder is archived while it is being uploaded is not lost without a word', async () => {

@@ -47,6 +47,8 @@ export const lateParticipants: readonly [name: string, install: () => void][] = 
     'services of the screens',
     () => pageLists.flatMap(({ services = [] }) => services).forEach((each) => each.install()),
   ],
+  // The notices of a lost connection could not be loaded without it.
+  ['notices', () => void import('~/components/notices/NotifyPresenter').catch(() => {})],
   // Last: a page reads its template when it is created.
   ['pages', registerLegacyPages],
 ];
