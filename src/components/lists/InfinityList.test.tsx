@@ -82,7 +82,8 @@ test('a window that is too tall to scroll is filled', async () => {
 
 test('after a failure it asks again when the end comes back into view, and not before', async () => {
   const onShowMore = vi.fn().mockRejectedValueOnce(new Error('offline')).mockResolvedValue(undefined);
-  draw({ onShowMore });
+  const hasMore = () => true;
+  draw({ items: ITEMS.slice(0, 20), onShowMore, hasMore });
   await scrollTo(1e5);
   await expect.poll(() => view.querySelector('button')).toBeTruthy();
   await frames();
@@ -90,5 +91,17 @@ test('after a failure it asks again when the end comes back into view, and not b
 
   await scrollTo(0);
   await scrollTo(1e5);
-  await expect.poll(rows).toBe(40);
+  await expect.poll(() => onShowMore.mock.calls.length).toBe(2);
+});
+
+test('an owner is asked for more only when all that he has loaded is drawn', async () => {
+  const onShowMore = vi.fn().mockResolvedValue(undefined);
+  draw({ onShowMore, hasMore: () => true });
+  for (const drawn of [40, 45]) {
+    expect(onShowMore).not.toHaveBeenCalled();
+    await scrollTo(1e5);
+    await expect.poll(rows).toBe(drawn);
+  }
+  await scrollTo(1e5);
+  await expect.poll(() => onShowMore.mock.calls.length).toBeGreaterThan(0);
 });

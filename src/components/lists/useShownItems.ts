@@ -35,8 +35,8 @@ export function useShownItems(known: number, { itemsOnPage = 20, onShowMore, has
 
   async function showMore(): Promise<void> {
     const widened = { shown: shown + itemsOnPage };
-    // There may be nothing more to load, but still loaded items that are not drawn yet.
-    if (!onShowMore || hasMore?.() === false) return change(widened);
+    // A page of the owner may be longer than one of this list, so loaded items that are not drawn yet come first.
+    if (drawn < known || !onShowMore || hasMore?.() === false) return change(widened);
     change({ askedAt: drawn });
     setIsLoading(true);
     try {
