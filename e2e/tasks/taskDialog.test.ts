@@ -8,7 +8,7 @@ import { categories } from '../../local/server/sample/references.ts';
 import { openApp } from '../steps/journey.ts';
 import { goTo, logIn } from '../steps/loginPage.ts';
 import { holdBack, waitUntilQuiet } from '../steps/network.ts';
-import { rest } from '../steps/olderPages.ts';
+import { BETWEEN_TAPS_MS, rest, skipTime } from '../steps/olderPages.ts';
 import { addressOf, notice } from '../steps/projectPages.ts';
 
 const CRACK = idOf('task 0');
@@ -83,8 +83,10 @@ test.each(SCREENS)('each change of a task is one request, and a colleague sees i
   await picker.getByRole('button', { name: texts.ready }).click();
   await expectPatch({ path: '/categoryIds', value: [plaster.id, concrete.id, safety.id] });
   // The second removal comes before the event of the first.
-  for (const { name } of [plaster, safety])
+  for (const { name } of [plaster, safety]) {
+    await skipTime(page, BETWEEN_TAPS_MS);
     await chosen.getByRole('button', { name: `${texts.remove}: ${name as string}` }).click();
+  }
   count++;
   await expectPatch({ path: '/categoryIds', value: [concrete.id] });
   await expect
@@ -152,10 +154,12 @@ test('quick removals and additions all count, a colleague’s stay, and so do pe
   });
   await goTo(page, at(id));
   const rows = (label: string) => group(page, label).getByRole('listitem');
-  const remove = (label: string, name: string) =>
-    group(page, label)
+  async function remove(label: string, name: string): Promise<void> {
+    await skipTime(page, BETWEEN_TAPS_MS);
+    await group(page, label)
       .getByRole('button', { name: `Delete: ${name}` })
       .click();
+  }
   await rows('Observers').nth(1).waitFor();
   await waitUntilQuiet(page);
 
