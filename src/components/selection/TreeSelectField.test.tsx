@@ -8,17 +8,16 @@ import { SelectDialogViewModel } from '../view-models/SelectDialogViewModel';
 import { LazyTreeSelectionPresenter } from './LazyTreeSelectionPresenter';
 import { TreeSelectField } from './TreeSelectField';
 
+const [roof, gutter] = ['Roof', 'Gutter'].map((name) => EntityMapper.toDomainEntity(Category, { id: name, name }));
+
 class Categories extends LazyTreeSelectionPresenter<Category> {
-  requestItems = vi
-    .fn<() => Promise<Category[]>>()
-    .mockRejectedValueOnce({ status: 500 })
-    .mockResolvedValue([EntityMapper.toDomainEntity(Category, { id: 'roof', name: 'Roof' })]);
+  requestItems = vi.fn(async () => [this.currentFolder ? gutter! : roof!]);
   getFolderById = async () => undefined;
 }
 
-test('a tree that cannot be read does not pass for an empty one, and can be read again', async () => {
+function open(tree: Categories): void {
   speakInTests('en');
-  const viewModel = new SelectDialogViewModel(new Categories());
+  const viewModel = new SelectDialogViewModel(tree);
   const root = createRoot(document.body.appendChild(document.createElement('div')));
   onTestFinished(() => root.unmount());
   root.render(
@@ -27,15 +26,33 @@ test('a tree that cannot be read does not pass for an empty one, and can be read
         viewModel={viewModel}
         items={[]}
         listWithAddButtonProps={{}}
-        renderRow={({ name }) => name}
+        renderRow={({ name }) => <b>{name}</b>}
         emptyList="No categories"
         onDelete={() => {}}
       />
     </ScreenProviders>,
   );
   viewModel.open();
+}
+
+test('a tree that cannot be read does not pass for an empty one, and can be read again', async () => {
+  const tree = new Categories();
+  tree.requestItems.mockRejectedValueOnce({ status: 500 });
+  open(tree);
   const status = () => document.querySelector('[role=dialog] [role=status]');
   await expect.poll(() => status()?.textContent).toContain('Try again');
   status()!.querySelector('button')!.click();
   await expect.poll(() => document.querySelector('[role=dialog]')?.textContent).toContain('Roof');
+});
+
+test('what a folder holds cannot be pressed at once, or a double click on the folder would choose it', async () => {
+  const tree = new Categories();
+  open(tree);
+  const find = (name: string) =>
+    vi.waitUntil(() => [...document.querySelectorAll('b')].find((row) => row.textContent === name), { interval: 5 });
+  await find('Roof');
+  tree.onSelectFolder(tree.items[0]!);
+  const { pointerEvents } = getComputedStyle(await find('Gutter'));
+  expect(pointerEvents).toBe('none');
+  await expect.poll(async () => getComputedStyle(await find('Gutter')).pointerEvents).toBe('auto');
 });

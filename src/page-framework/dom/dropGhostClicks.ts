@@ -12,7 +12,8 @@ const layerOf = (target: EventTarget | null) => (target as Element | null)?.clos
 
 /**
  * After a touch the browser sends a mouse click to whatever lies under the finger by then. A dialog that the touch itself has
- * opened must not be pressed by it. Nor must the second tap of a double tap press what lay below a dialog that the first has closed.
+ * opened must not be pressed by it. Nor must the second tap of a double tap press a dialog or menu that the first has opened, or
+ * what lay below one that it has closed.
  */
 export function dropGhostClicks(
   target: Pick<Window, 'addEventListener'> = window,
@@ -23,8 +24,8 @@ export function dropGhostClicks(
   let [x, y] = [0, 0];
   let isGhost = false;
 
-  const isSecondTap = ({ timeStamp, changedTouches: [finger] }: TouchEvent) =>
-    touched?.isConnected === false &&
+  const isSecondTap = ({ target, timeStamp, changedTouches: [finger] }: TouchEvent) =>
+    layerOf(target) !== touched &&
     timeStamp - touchedAt < DOUBLE_TAP_MS &&
     Math.hypot(finger!.clientX - x, finger!.clientY - y) < DOUBLE_TAP_PX;
 

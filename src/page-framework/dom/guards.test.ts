@@ -72,10 +72,12 @@ test('the keyboard stays up between two fields, and the field in use stands belo
 });
 
 test.each([
-  { pause: 300, byPx: 10, presses: 0 },
-  { pause: 300, byPx: 90, presses: 1 },
-  { pause: 700, byPx: 0, presses: 1 },
-])('a tap that closes a dialog, and another on the page below it: %o', ({ pause, byPx, presses }) => {
+  { change: 'closes', pause: 300, byPx: 10, presses: 0 },
+  { change: 'closes', pause: 300, byPx: 90, presses: 1 },
+  { change: 'closes', pause: 700, byPx: 0, presses: 1 },
+  { change: 'opens', pause: 300, byPx: 10, presses: 0 },
+])('a tap that opens or closes a dialog, and another on what lies there by then: %o', (taps) => {
+  const { change, pause, byPx, presses } = taps;
   const listening = new AbortController();
   end = () => listening.abort();
   const target = {
@@ -84,8 +86,10 @@ test.each([
   } as Window;
   const [pressed, imPrevent] = [vi.fn(), vi.fn()];
   dropGhostClicks(target, { imPrevent });
-  const row = show('<b>row</b>').on('click', pressed)[0]!;
+  const row = show('<b>row</b>');
   const dialog = dom.parse('<div></div>').appendTo(document.body);
+  const [first, second] = change === 'opens' ? [row, dialog] : [dialog, row];
+  second.on('click', pressed);
   const tap = (target: Element, timeStamp: number, clientX: number) => {
     const changedTouches = [new Touch({ identifier: 1, target, clientX })];
     for (const type of ['touchstart', 'touchend', 'mousedown', 'mouseup', 'click']) {
@@ -95,8 +99,9 @@ test.each([
     }
   };
 
-  tap(dialog[0]!, 1000, 50);
+  tap(first[0]!, 1000, 50);
+  if (change === 'closes') dialog.remove();
+  tap(second[0]!, 1000 + pause, 50 + byPx);
   dialog.remove();
-  tap(row, 1000 + pause, 50 + byPx);
   expect([pressed.mock.calls.length, imPrevent.mock.calls.length]).toEqual([presses, 1 - presses]);
 });
