@@ -132,8 +132,9 @@ test('answers that could not be sent stay in their checklist, and leave when the
 test('of two people who type in the same text, the one who leaves it last is told what the other has written', async () => {
   let stored: PlainItem = { ...STORED, id: 'k' };
   let isLost = false;
+  let isReadLost = false;
   const rest = new RecordingRestService((request, body) => {
-    if (isLost) throw LOST;
+    if (isLost || (isReadLost && request.startsWith('GET'))) throw LOST;
     if (request.startsWith('PATCH')) stored = applyPatch(stored, (body as PatchData).patch);
     return request.startsWith('GET /hooks') ? [] : [stored];
   });
@@ -169,7 +170,17 @@ test('of two people who type in the same text, the one who leaves it last is tol
   stored = { ...stored, data: { ...STORED.data, remark: 'A loose step' } };
   const isAnswering = vi.spyOn(OnlineCheck, 'isAnswering').mockReturnValue(true);
   onTestFinished(() => isAnswering.mockRestore());
+  rest.requests.length = 0;
+  isReadLost = true;
   Broadcast.trig(OnlineCheckEvents.checked);
-  await vi.waitFor(() => expect(stored.data).toMatchObject({ remark: 'Three lamps' }));
+  await vi.waitFor(() => expect(rest.requests).toHaveLength(1));
+  isReadLost = false;
+  await vi.waitFor(() => {
+    for (const isFound of [false, true]) {
+      isAnswering.mockReturnValue(isFound);
+      Broadcast.trig(OnlineCheckEvents.checked);
+    }
+    expect(stored.data).toMatchObject({ remark: 'Three lamps' });
+  });
   expect(notices).toEqual([expect.stringContaining('Remark: A loose step')]);
 });

@@ -4,6 +4,7 @@ import type { Release } from '~/kernel/base/Release';
 import { whileShown } from '~/kernel/base/whileShown';
 import { Typing } from '~/kernel/dom/Typing';
 import { logFailure } from '~/server/rest/failures/logFailure';
+import { RequestUtils } from '~/server/rest/RequestUtils';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { sameUser } from '~/server/session/sameUser';
 import { whenServerAnswers } from '~/server/session/whenServerAnswers';
@@ -129,9 +130,10 @@ export class ChecklistSession {
     let tried: FormInstance | undefined;
     this.setUploadingMode(true);
     do {
-      if (this.isOutdated && !isLeaving) await this.readBeforeSave();
       tried = session.item;
       try {
+        if (this.isOutdated && !isLeaving) await this.readBeforeSave();
+        tried = session.item;
         await session.save((checklist) => controller.updateFormInstance(checklist, true));
         this.refusal = undefined;
       } catch (failure) {
@@ -151,6 +153,7 @@ export class ChecklistSession {
       const found = await this.readLatest();
       if (found && this.isSameUser()) this.session.receive(found, undefined);
     } catch (failure) {
+      if (RequestUtils.isLostConnectionError(failure)) throw failure;
       logFailure('a checklist could not be read again before its save', failure);
     }
   }
