@@ -26,8 +26,14 @@ const LOST = { code: 1000, message: 'Network Error' };
 const notices: string[] = [];
 const restore: (() => void)[] = [];
 
+const answerQueries = (getDictionaryValuesByType: () => Promise<object[]> = async () => []) => {
+  const queries = { getDictionaryValuesByType, getAll: async () => [{ formId: 'visit' }] };
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue(queries as never);
+};
+
 beforeEach(() => {
   vi.useFakeTimers();
+  answerQueries();
   vi.spyOn(console, 'error').mockImplementation(() => {});
   restore.push(
     notify.fill((_variant, text) => void notices.push(text)),
@@ -54,7 +60,6 @@ async function work(type: string, before: PlainItem, steps: readonly Step[], for
   const events: object[] = [];
   const rest = new RecordingRestService((request, body) => {
     if (request.startsWith('GET /forms')) return [form];
-    if (request.startsWith('GET /inspection-schedule-request-types')) return [{ formId: 'visit' }];
     if (request.startsWith('GET /event')) return events;
     if (!request.startsWith('PATCH')) return [stored];
     stored = { ...applyPatch(stored, (body as PatchData).patch), lastModifiedDate: Date.now() };
@@ -404,8 +409,7 @@ test('whose answers replace earlier ones, which he had not seen, is told these',
   const state = { title: 'State', type: 'status' };
   const walls = { title: 'Walls', type: 'status' };
   const statuses = ['Offered', 'Accepted'].map((name) => ({ id: name.toLowerCase(), name }));
-  const dictionaries = { getDictionaryValuesByType: async () => statuses };
-  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue(dictionaries as never);
+  answerQueries(async () => statuses);
   const form = { id: 'f', scheme: { properties: { points, crew, by, shift, state, walls } } };
   const { data } = await work(ObjectType.FORM_INSTANCE, before, steps, form);
   expect(data).toMatchObject({ points: { 'a.1': 'y' }, crew: 5, shift: 'night', state: 'accepted', walls: 'accepted' });
@@ -421,9 +425,6 @@ test.each([
 ])('who changes a form $story without a network is told so, once', async ({ closes, told }) => {
   const mayChange = vi.fn(async ({ data }: PlainItem) => Boolean((data as PlainItem).isOpen));
   vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue({ mayChange } as never);
-  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({
-    getDictionaryValuesByType: async () => [],
-  } as never);
   const before = { id: 'i', type: ObjectType.FORM_INSTANCE, formId: 'f', title: 'Roof', data: { crew: 4 } };
   const steps: Step[] = [
     [10, 'phone', { data: { crew: 5 }, updatedDate: 10 }],
@@ -437,9 +438,7 @@ test.each([
 test('an inspector without a network accepts what its contractor, beside him, has offered two minutes before', async () => {
   const statuses = ['offered', 'accepted'].map((id) => ({ id, name: id }));
   // The connection comes and goes.
-  const getDictionaryValuesByType = vi.fn(async () => statuses).mockRejectedValueOnce(LOST);
-  const dictionaries = { getDictionaryValuesByType };
-  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue(dictionaries as never);
+  answerQueries(vi.fn(async () => statuses).mockRejectedValueOnce(LOST));
   const form = { id: 'f', scheme: { properties: { walls: { title: 'Walls', type: 'status' } } } };
   const before = { id: 'i', type: ObjectType.FORM_INSTANCE, formId: 'f', title: 'Roof', data: {} };
   const steps: Step[] = [
@@ -626,7 +625,10 @@ test('a verdict in a row is merged with the row, and the one that it replaces is
   expect(notices).toEqual(['overruled Roof Verdict']);
 });
 
-test('answers leave the phone also when their form is odd', async () => {
+test('answers leave the phone also when their form is odd, and dictionaries never answer', async () => {
+  answerQueries(async () => {
+    throw LOST;
+  });
   const before = { id: 'i', type: ObjectType.FORM_INSTANCE, formId: 'f', data: {} };
   const steps: Step[] = [
     [10, 'phone', { data: { crew: 4, sky: 'clear' } }],

@@ -2,6 +2,7 @@ import isEqual from 'fast-deep-equal';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { translateText } from '~/kernel/ports/translateText';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
+import { KeptAnswer } from '~/kernel/values/KeptAnswer';
 import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import type { BaseApiService } from '~/server/rest/BaseApiService';
 import { type PatchOperation, toPointer } from '~/server/rest/createPatch';
@@ -16,9 +17,8 @@ import { readPath } from '../../core/ItemWrites';
 import { readPointer } from '../applyPatch';
 import type { PatchData } from '../CommandDto';
 import { labelOf } from '../labelOf';
-import { findMembers, findOnlyMember, type FormField, getPreset } from '../merging/FormField';
+import { findMembers, findOnlyMember, type FormField, getPreset, SAVED_DATE } from '../merging/FormField';
 import { SharedLists } from '../merging/SharedLists';
-import { withoutSent } from '../withoutSent';
 import {
   describeMoved,
   describeOlder,
@@ -28,7 +28,7 @@ import {
   isSum,
 } from './describeReplaced';
 import { type DifferentValue, EnteredValues, STATUS } from './EnteredValues';
-import { isClosed, SAVED_DATE } from './isClosed';
+import { isClosed } from './isClosed';
 import { isStateRenewed } from './isStateRenewed';
 import { throwIfLost } from './throwIfLost';
 import { nameOf, withTexts } from './withTexts';
@@ -152,16 +152,17 @@ const readShown = (request: HttpRequest<PlainItem[]>) =>
     return [];
   });
 
-/** Not every organisation has inspections. */
-const readInspectionTypes = (api: BaseApiService<PlainItem>): Promise<PlainItem[]> =>
-  api
-    .getSibling('inspection-schedule-request-types')
-    .getItems()
-    .asPromise()
-    .catch((failure: unknown) => {
-      throwIfLost(failure);
-      return [];
-    });
+/** Not every organisation has inspections. The others have the types on each phone, also while the connection is lost. */
+async function readInspectionTypes() {
+  try {
+    return await DomainContextProvider.queryByType(ObjectType.INSPECTION_REQUEST_TYPE).getAll();
+  } catch (failure) {
+    throwIfLost(failure);
+    return [];
+  }
+}
+
+const isDate = ({ field }: FormValue) => /^date/.test(field?.type ?? '');
 
 /**
  * Reads the items of waiting updates, which come as a list for each item, and returns what others have replaced there since. `sentDates`
@@ -203,56 +204,51 @@ export function findReplacements(
     const formIds = [...new Set(ofForms)];
     if (formIds.length) request = api.getSibling('forms').getItems({ ids: formIds });
     const forms = formIds.length ? await readShown(request) : [];
+    const inspectionTypes = new KeptAnswer(readInspectionTypes);
+    const isOfInspection = async ({ formId }: PlainItem) =>
+      (await inspectionTypes.get()).some((inspectionType) => inspectionType.formId === formId);
     const isInspection = type === ObjectType.INSPECTION_REQUEST && found.length > 0;
-    const inspectionTypes = formIds.length || isInspection ? await readInspectionTypes(api) : [];
-    const inspectionFormIds = inspectionTypes.map(({ formId }) => formId);
-    const dictionary = isInspection ? (inspectionTypes[0]?.directusCollectionName as string | undefined) : undefined;
-    const statuses = formIds.length || dictionary ? await readStatuses(dictionary) : [];
+    const dictionary = isInspection ? (await inspectionTypes.get())[0]?.directusCollectionName : undefined;
+    // An organisation without such fields may have no dictionaries, and a request that never gets an answer would hold back all its forms.
+    const hasStatuses = JSON.stringify(forms).includes('"status"');
+    const statuses = hasStatuses || dictionary ? await readStatuses(dictionary) : [];
     const inspectionStatus = { type: 'status', title: nameOf('status'), oneOf: statuses };
-    const replacements = found.flatMap(({ stored, values, updates, isLost, isDecided }) => {
+    const replacements = found.map(async ({ stored, values, updates, isLost, isDecided }) => {
       try {
         const form = forms.find(({ id }) => id === stored.formId);
-        // The user's time of an inspection stays. Its form would name another day than the reviewers' calendars.
-        const hasTimes = inspectionFormIds.includes(stored.formId);
-        const different = values
+        const single = values
           .map((value) => findInForm(value, form?.scheme as FormField | undefined))
           .map((value) => keepVerdict(value, statuses))
           .map((value) => (isInspection && value.path === STATUS ? { ...value, field: inspectionStatus } : value))
-          .filter(isSingle)
-          .filter(({ field }) => !hasTimes || !/^date/.test(field?.type ?? ''));
+          .filter(isSingle);
+        // The user's time of an inspection stays. Its form would name another day than the reviewers' calendars.
+        const hasTimes = single.some(isDate) && (await isOfInspection(stored));
+        const different = hasTimes ? single.filter((value) => !isDate(value)) : single;
         const replacement = toReplacement(type, stored, different, form);
-        if (isDecided) {
-          const notice = translateText('commandQueue.decided', toLabel(stored, form));
-          const older = { ...replacement.older, [STATUS]: stored.status };
-          return { ...replacement, notice: [replacement.notice, notice].filter(Boolean).join('<br>'), older };
+        const label = toLabel(stored, form);
+        const tell = (text: string, path: string): Replacement => ({
+          ...replacement,
+          notice: [replacement.notice, text].filter(Boolean).join('<br>'),
+          older: { ...replacement.older, [path]: readPath(stored, readPointer(path)) },
+        });
+        if (isDecided) return tell(translateText('commandQueue.decided', label), STATUS);
+        if (isLost) {
+          return { ...replacement, notice: withTexts(translateText('commandQueue.archived', label), type, updates) };
         }
-        if (!isLost) return replacement;
-        const notice = translateText('commandQueue.archived', toLabel(stored, form));
-        return { ...replacement, notice: withTexts(notice, type, updates) };
+        // An inspection has hooks that ask for more than its form, and a notice of its own.
+        const isLocked =
+          type === ObjectType.FORM_INSTANCE &&
+          (await isClosed(stored, updates, replacement.patch)) &&
+          !(await isOfInspection(stored));
+        return isLocked ? tell(translateText('commandQueue.closed', label), SAVED_DATE) : replacement;
       } catch (error) {
+        throwIfLost(error);
         // Organisations write their forms by hand. An odd one must not keep the answers on the phone.
         logger.error('a form could not be compared', stored.formId, error);
         return [];
       }
     });
-    if (type !== ObjectType.FORM_INSTANCE) return replacements;
-    return Promise.all(
-      replacements.map(async (replacement) => {
-        const { stored, updates } = found.find((each) => each.stored.id === replacement.id)!;
-        const patch = replacement.patch.reduce(
-          withoutSent,
-          updates.flatMap((update) => update.patch),
-        );
-        if (!(await isClosed(stored, patch, updates))) return replacement;
-        // An inspection has hooks that ask for more than its form, and a notice of its own.
-        const inspectionTypes = await readInspectionTypes(api);
-        if (inspectionTypes.some(({ formId }) => formId === stored.formId)) return replacement;
-        const form = forms.find(({ id }) => id === stored.formId);
-        const notice = translateText('commandQueue.closed', toLabel(stored, form));
-        const older = { ...replacement.older, [SAVED_DATE]: stored.updatedDate };
-        return { ...replacement, notice: [replacement.notice, notice].filter(Boolean).join('<br>'), older };
-      }),
-    );
+    return (await Promise.all(replacements)).flat();
   };
   return new HttpRequest(find(), () => request.cancel());
 }

@@ -5,22 +5,22 @@ import { DomainContextProvider } from '../../core/DomainContextProvider';
 import type { PlainItem } from '../../core/entity/PlainItem';
 import { applyPatch } from '../applyPatch';
 import type { PatchData } from '../CommandDto';
-
-/** Where a form has the date of its last save. */
-export const SAVED_DATE = '/updatedDate';
+import { SAVED_DATE } from '../merging/FormField';
+import { withoutSent } from '../withoutSent';
 
 /**
  * Whether a form may no longer be changed by the user, since somebody else has saved it meanwhile: an inspector has given his verdict, for instance.
- * `patch` is what the user's `updates` are going to change there.
+ * The user's `updates` give way to the answers in `kept`.
  */
 export async function isClosed(
   stored: PlainItem,
-  patch: readonly PatchOperation[],
   updates: readonly PatchData[],
+  kept: readonly PatchOperation[],
 ): Promise<boolean> {
-  const answers = patch.filter(({ path }) => `${path}/`.startsWith('/data/'));
+  const patch = updates.flatMap((update) => update.patch);
+  const answers = kept.reduce(withoutSent, patch).filter(({ path }) => `${path}/`.startsWith('/data/'));
   const seen = updates.flatMap(({ entered }) => entered?.[SAVED_DATE]?.seen ?? []);
-  const own = updates.flatMap((update) => update.patch.filter(({ path }) => path === SAVED_DATE));
+  const own = patch.filter(({ path }) => path === SAVED_DATE);
   // The user may have closed the form himself, by a save whose answer was lost.
   const isKnown = [...seen, ...own.map(({ value }) => value)].includes(stored.updatedDate ?? null);
   if (!answers.length || isKnown) return false;

@@ -7,6 +7,7 @@ import type { PlainItem } from '../../core/entity/PlainItem';
 import { readPath } from '../../core/ItemWrites';
 import { applyPatch, readPointer } from '../applyPatch';
 import type { PatchData } from '../CommandDto';
+import { SAVED_DATE } from './FormField';
 
 const read = (item: unknown, path: string) => readPath(item, readPointer(path)) ?? null;
 
@@ -21,7 +22,7 @@ const keepsAnswers = (before: unknown, after: unknown): boolean =>
 /** Whether somebody else has changed what the update changes, and the user had not seen that. */
 function hasMetOthers(stored: PlainItem, { formerLists = {}, entered = {} }: PatchData): boolean {
   // A phone doesn't keep the date of a form's last save, which thus always differs.
-  const { '/updatedDate': _date, ...answers } = entered;
+  const { [SAVED_DATE]: _date, ...answers } = entered;
   const values = Object.entries(answers).map(([path, { seen }]) => [path, seen[0] ?? null] as const);
   const lists = Object.entries(formerLists).map(([path, list]) => [path, list.length ? list : null] as const);
   return [...values, ...lists].some(([path, former]) => !isEqual(former, read(stored, path)));
