@@ -15,7 +15,7 @@ export interface PatchData {
   multiple?: readonly string[];
   /**
    * The single values that the user has entered, by their paths: when he entered the last one, and what it replaces, which he had seen there or
-   * which was older. Commands that an older version of the app has stored lack it.
+   * which was older. The date is 0 if he has only seen the value. Commands that an older version of the app has stored lack it.
    */
   entered?: Readonly<Record<string, { seen: readonly unknown[]; date: number }>>;
 }

@@ -91,15 +91,15 @@ export const EnteredValues = {
   pick(type: string, before: PlainItem, after: PlainItem): Entered | undefined {
     const names = Object.keys(ENTERED_FIELDS[type] ?? {});
     const paths = names.flatMap((name) => findPaths(before[name], after[name], `/${name}`));
+    if (!paths.length) return undefined;
     const toEntry = (path: string, date: number) => [
       path,
       { seen: [readPath(before, readPointer(path)) ?? null], date },
     ];
     const entries = paths.map((path) => toEntry(path, Date.now()));
-    // Whatever the user changes of an inspection, its reviewer may have decided on it meanwhile. Without a date: the user has not.
-    const isStatusSeen = type === ObjectType.INSPECTION_REQUEST && paths.length > 0 && !paths.includes(STATUS);
-    if (isStatusSeen) entries.push(toEntry(STATUS, 0));
-    return paths.length ? (Object.fromEntries(entries) as Entered) : undefined;
+    // Whatever the user changes of an inspection, its reviewer may have decided on it meanwhile.
+    if (type === ObjectType.INSPECTION_REQUEST && !paths.includes(STATUS)) entries.push(toEntry(STATUS, 0));
+    return Object.fromEntries(entries) as Entered;
   },
 
   /** A value that the user has entered in between was never sent. If the server has it, somebody else has entered it. */

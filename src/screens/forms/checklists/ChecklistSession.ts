@@ -133,6 +133,7 @@ export class ChecklistSession {
       tried = session.item;
       try {
         if (this.isOutdated && !isLeaving) await this.readBeforeSave();
+        // The read has replaced the item.
         tried = session.item;
         await session.save((checklist) => controller.updateFormInstance(checklist, true));
         this.refusal = undefined;
