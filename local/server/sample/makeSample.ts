@@ -67,9 +67,7 @@ function historyOf(item: Item): StoredEvent[] {
     eventType,
     objectType: type,
     objectId: id,
-    // Early in the morning, some of today's tasks lie in the future. The last would stay the newest event, and each app that starts would get all
-    // later ones again.
-    createDate: Math.min(createDate, Date.now()),
+    createDate,
     initiator: owner,
     ancestry,
     changes,

@@ -181,6 +181,8 @@ const sketches: Sketch[] = [
 ];
 
 const today = new Date().setHours(9, 0, 0, 0);
+/** When the server starts before nine, what happened today has happened just now. */
+const past = (date: number) => Math.min(date, Date.now());
 
 /** A task with its comments and photos. */
 export function makeTask(sketch: Sketch, index: number): Item[] {
@@ -196,9 +198,9 @@ export function makeTask(sketch: Sketch, index: number): Item[] {
     point,
     more,
   } = sketch;
-  // Minutes keep tasks of one day in their order. Early in the morning, today's would lie ahead.
-  const createdDate = Math.min(today - madeDaysAgo * DAY_MS + (index % MINUTES_OF_WORK) * 60_000, Date.now());
-  const finished = state === 'opened' ? undefined : Math.min(createdDate + doneAfterDays * DAY_MS, today);
+  // Minutes keep tasks of one day in their order.
+  const createdDate = past(today - madeDaysAgo * DAY_MS + (index % MINUTES_OF_WORK) * 60_000);
+  const finished = state === 'opened' ? undefined : past(Math.min(createdDate + doneAfterDays * DAY_MS, today));
   const ancestry = entityPath(at);
   const task: Item = {
     id: idOf(`task ${index}`),
