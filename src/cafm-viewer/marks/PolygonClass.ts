@@ -32,7 +32,7 @@ export class PolygonClass extends ShapeToolClass {
   }
 
   override onMouseEnd(): void {
-    if (this.state === 'placing' || this.engine.mouse.hasMoved) this.points.push(this.getTarget());
+    if (this.state === 'placing' || this.engine.mouse.isDrag) this.points.push(this.getTarget());
     this.state = 'placing';
     // A mouse still points at the next vertex, a lifted finger does not.
     if (this.engine.mouse.isTouch) this.engine.editor.hideZoom();

@@ -95,6 +95,22 @@ test.each<[string, (hand: Hand, engine: Engine) => void, string]>([
   expect(drawn.join('; ')).toBe(points);
 });
 
+test('a finger that slips while it taps places one vertex, and its double tap ends the polygon', () => {
+  const { marks, hand } = start('anno-polygon', undefined, 'touch');
+  hand.drag([150, 50], [155, 50]);
+  hand.drag([250, 50]);
+  hand.drag([250, 150], [254, 150]);
+  hand.drag([250, 150]);
+  expect(marks().map(({ points }) => points.map(({ x, y }) => [x, y]))).toEqual([
+    [
+      [150, 50],
+      [250, 50],
+      [254, 150],
+      [150, 50],
+    ],
+  ]);
+});
+
 test('a pinch does not end a polygon, and Escape reaches nothing else while one is drawn', () => {
   const { engine, marks, hand } = start('anno-polygon', undefined, 'touch');
   const escaped = vi.fn();

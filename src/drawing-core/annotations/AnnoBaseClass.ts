@@ -36,11 +36,10 @@ export class AnnoBaseClass extends BaseItemToolClass {
     return this.isTap() ? undefined : super.createFigureData();
   }
 
-  /** A mere tap makes no shape. To a tool that snaps, a small move can mean the next corner. */
+  /** A mere tap makes no shape. A hand that has gone further may come back, and so draws a small one. */
   protected isTap(): boolean {
     const [first, second, third] = this.points;
     if (!first || !second || third) return false;
-    const isSlip = !this.engine.mouse.isDrag && !this.params.magnito;
-    return isSlip || (first.x === second.x && first.y === second.y);
+    return !this.engine.mouse.isDrag || (first.x === second.x && first.y === second.y);
   }
 }

@@ -92,10 +92,9 @@ test.each([
   expect(figures().map(({ points }) => points.length)).toEqual(counts);
 });
 
-test('a tool that snaps draws also from one corner to the next, a few pixels away', () => {
-  const { engine, figures, hand } = start('anno-line', 'touch');
-  engine.tools.getTool('anno-line')!.params.magnito = true;
-  hand.drag([200, 150], [205, 150]);
+test('a finger draws a small shape when it goes further first, and comes back', () => {
+  const { figures, hand } = start('anno-line', 'touch');
+  hand.drag([200, 150], [210, 150], [205, 150]);
   expect(figures()).toHaveLength(1);
 });
 

@@ -44,11 +44,11 @@ export class DomCanvasCtrl {
     return this.isMoving || this.isScaling;
   }
 
-  /** Starts a pan, by default from where the finger was put down. */
+  /** Starts a pan, by default from where the drag has begun. */
   doMoveStart(x?: number, y?: number): void {
     const { mouse, canvas } = this.engine;
     this.snapToPixels();
-    const pivot = mouse.down ? this.toPivot(x ?? mouse.tapStartX, y ?? mouse.tapStartY) : this.toPivot(x, y);
+    const pivot = mouse.down ? this.toPivot(x ?? mouse.dragStart.x, y ?? mouse.dragStart.y) : this.toPivot(x, y);
     this.isMoving = true;
     this.held = canvas.getTransformedPoint(pivot.x, pivot.y);
   }

@@ -115,11 +115,12 @@ test('a finger may miss a pin by a little, a mouse may not', () => {
 });
 
 test.each([
-  ['that slips opens a pin, and leaves the view where it is', [204, 208], [200, 120], 0],
-  ['that goes on moves the view, which does not jump', [204, 208, 210], 'hidden', 2],
-  ['that is quick moves the view all the way', [230], 'hidden', 30],
-])('a finger %s', (_, way, place, moved) => {
+  ['touch', 'slips opens a pin, and leaves the view where it is', [204, 208], [200, 120], 0],
+  ['pen', 'slips does the same', [204], [200, 120], 0],
+  ['touch', 'goes on moves the view, which does not jump', [204, 208, 210], 'hidden', 2],
+  ['touch', 'is quick moves the view all the way', [230], 'hidden', 30],
+])('a tap by %s that %s', (pointerType, _, way, place, moved) => {
   const { engine, getPlace } = start();
-  testHand(engine, { pointerType: 'touch' }).drag([200, 110], ...way.map((x) => [x, 110] as const));
+  testHand(engine, { pointerType }).drag([200, 110], ...way.map((x) => [x, 110] as const));
   expect([getPlace(), 0 - engine.offset.x]).toEqual([place, moved]);
 });

@@ -37,10 +37,7 @@ export class Tooltip {
     this.listenToTaps();
     bus.on(scenario.scenarioChanged, '.tooltip', () => this.listenToTaps());
     bus.on(mouse.tapend, '.tooltip', () => this.stopLettingThrough());
-    bus.on([mouse.wheelstart, mouse.pitchstart], '.tooltip', () => this.hideElements());
-    bus.on(mouse.tapmove, '.tooltip', () => {
-      if (this.engine.mouse.isDrag) this.hideElements();
-    });
+    bus.on([mouse.tapmove, mouse.wheelstart, mouse.pitchstart], '.tooltip', () => this.hideElements());
     // A host may move the view or hide the figure, which would leave the tip without it.
     bus.on(EngineEvents.drawing.startDrawing, '.tooltip', () => {
       if (this.shown && (this.shownIn !== this.describeView() || !this.shown.canDraw())) this.hideElements();

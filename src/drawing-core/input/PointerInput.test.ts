@@ -35,7 +35,7 @@ test.each([
   ['a tap', 'down 1 50 50, up 1 50 50', TAP],
   ['a hold', 'down 1 50 50, wait 400', 'fingersChanged tapstart down hold'],
   ['a finger that trembles still holds', 'down 1 50 50, move 1 52 50, wait 400', 'fingersChanged tapstart down hold'],
-  ['a drag', 'down 1 50 50, move 1 53 50, wait 400, up 1 53 50', TAP.replace('down', 'down tapmove')],
+  ['a drag', 'down 1 50 50, move 1 59 50, wait 400, up 1 59 50', TAP.replace('down', 'down tapmove')],
   [
     'two near taps, and a third that begins anew',
     'down 1 50 50, up 1 50 50, wait 500, down 1 58 50, up 1 58 50, wait 300, down 1 58 50, up 1 58 50',
@@ -50,7 +50,7 @@ test.each([
   ],
   [
     'a pen, beside which the palm counts for nothing, before and while it draws',
-    'down 1 50 50, down 9 90 50, down 2 60 90, move 1 50 90, move 9 95 50, up 9 95 50, move 1 50 50, up 1 50 50, ' +
+    'down 1 50 50, down 9 90 50, down 2 60 90, move 1 50 90, move 9 99 50, up 9 99 50, move 1 50 50, up 1 50 50, ' +
       'up 2 60 90, down 2 60 90, up 2 60 90',
     `${TAP.slice(0, -3)} ${TAP.replace('down', 'down tapmove')} ${TAP}`,
   ],

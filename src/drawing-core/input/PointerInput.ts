@@ -7,8 +7,8 @@ const DOUBLE_TAP_MS = 1000;
 const DOUBLE_TAP_PX = 10;
 /** The movement that is ignored, because a finger at rest trembles. */
 const MOVE_PX = 2;
-/** How far a finger slips while it taps. */
-const FINGER_TAP_PX = 8;
+/** How far a finger or a pen slips while it taps. */
+const SLIP_PX = 8;
 /** How soon, and how near, a press after one of a button counts as the second of a double tap on it. */
 const SECOND_TAP_MS = 500;
 const SECOND_TAP_PX = 40;
@@ -44,9 +44,9 @@ export class PointerInput {
   oy = 0;
   /** A press on the picture has not been released yet. */
   down = false;
-  /** The current press has moved too far to be a tap. */
+  /** The current press has moved further than a resting finger trembles. It may still be a tap. */
   hasMoved = false;
-  /** The current press has gone further than a hand slips while it taps, or has more than one finger. */
+  /** The current press is no tap: it has moved further than a hand slips, or moves with several fingers. */
   isDrag = false;
   fingers = 0;
   /** The distance between the first two fingers. */
@@ -55,6 +55,8 @@ export class PointerInput {
   vector = 0;
   tapStartX = 0;
   tapStartY = 0;
+  /** Where the pointer last was while its press could still be a tap. A pan begins there, or the picture would jump. */
+  dragStart = { x: 0, y: 0 };
   /** The last event came from a finger or a pen. */
   isTouch = false;
   containerLeft = 0;
@@ -190,6 +192,7 @@ export class PointerInput {
     this.countFingers();
     this.tapStartX = this.x;
     this.tapStartY = this.y;
+    this.dragStart = { x: this.x, y: this.y };
     this.raise(mouse.tapstart, event);
     this.holdTimer = window.setTimeout(() => this.raise(mouse.hold), HOLD_MS);
     this.findDoubleTap(Date.now());
@@ -213,12 +216,12 @@ export class PointerInput {
     if (pointer) Object.assign(pointer, { x: event.clientX, y: event.clientY });
     else if (!this.pointers.size) this.measureContainer();
     this.follow(event);
-    if (pointer && this.down && (this.hasMoved || this.isBeyondTap())) this.moveGesture(event);
+    if (pointer && this.down && (this.hasMoved || this.isBeyondTremble())) this.moveGesture(event);
     this.raise(mouse.move, event);
     event.preventDefault();
   }
 
-  private isBeyondTap(): boolean {
+  private isBeyondTremble(): boolean {
     return this.getSlip() > MOVE_PX || Math.abs(this.measureDistance() - this.pinchDistance) > MOVE_PX;
   }
 
@@ -228,14 +231,18 @@ export class PointerInput {
 
   private moveGesture(event: PointerEvent): void {
     clearTimeout(this.holdTimer);
-    this.lastTap = undefined;
+    this.hasMoved = true;
     this.distance = this.measureDistance();
     this.countFingers();
-    this.isDrag ||= this.fingers > 1 || this.getSlip() > (event.pointerType === 'touch' ? FINGER_TAP_PX : MOVE_PX);
+    this.isDrag ||= this.fingers > 1 || this.getSlip() > (this.isTouch ? SLIP_PX : MOVE_PX);
+    if (!this.isDrag) {
+      this.dragStart = { x: this.x, y: this.y };
+      return;
+    }
+    this.lastTap = undefined;
     if (this.fingers === 2) this.pinch(event);
     else this.stopPinch(event);
     this.raise(mouse.tapmove, event);
-    this.hasMoved = true;
   }
 
   private pinch(event: PointerEvent): void {

@@ -1,6 +1,5 @@
 import type { Engine } from '../engine/Engine';
 import type { UndoState } from '../engine/UndoHistory';
-import type { Point } from '../parts/FigureData';
 
 /** Pans, zooms and hovers. A whole gesture, until all fingers are lifted, is one undo step. */
 export class FenpointMoveCtrl {
@@ -29,20 +28,15 @@ export class FenpointMoveCtrl {
     onTapStart: (): void => {
       this.scena.onMouseMoveHover();
       this._firstMove = this.isHeld = true;
-      this.slip = undefined;
     },
 
     onTapMove: (): void => {
       const { mouse, drawing } = this.engine;
       if (!mouse.down || !this.isHeld) return;
-      if (!mouse.isDrag) {
-        this.slip = { x: mouse.x, y: mouse.y };
-        return;
-      }
       if (this._firstMove) {
         this._firstMove = false;
         this.openStep();
-        drawing.doMoveStart(this.slip?.x, this.slip?.y);
+        drawing.doMoveStart();
       }
       drawing.doMove();
     },
@@ -73,8 +67,6 @@ export class FenpointMoveCtrl {
   private isHeld = false;
   /** The press has not panned yet. */
   private _firstMove = true;
-  /** Where the finger was while its press still counted as a tap. The pan begins there, or the plan would jump. */
-  private slip: Point | undefined;
   /** The undo step of the current gesture. `currState` is undefined when the history is disabled. */
   private step: { currState: UndoState | undefined } | undefined;
 
