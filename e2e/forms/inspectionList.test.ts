@@ -113,7 +113,7 @@ test.each([
   await rest(page);
   const held = await holdBack(page, /inspection-schedule-requests\/search/);
   await part(page, 'filterButton').click();
-  await part(page, 'filterByStatus').click();
+  await part(page, 'filterByStatus').dblclick();
   for (const name of ['Принята', 'Отклонена']) await tick(page, name);
   await part(page, 'comeBackButton').click();
   await part(page, 'filterByReviewer').click();

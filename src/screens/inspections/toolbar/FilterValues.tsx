@@ -1,3 +1,4 @@
+import Box from '@mui/material/Box';
 import ListItemButton from '@mui/material/ListItemButton';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
@@ -6,6 +7,7 @@ import { useTexts } from '~/i18n/useTexts';
 import { ArrowBackIcon } from '~/components/icons/icons';
 import { InfinityList } from '~/components/lists/InfinityList';
 import { SectionItem } from '~/components/lists/items/SectionItem';
+import { OUT_OF_REACH_AT_FIRST } from '~/components/theme/OUT_OF_REACH_AT_FIRST';
 
 interface Props<Item> {
   items: readonly Item[];
@@ -20,7 +22,7 @@ interface Props<Item> {
   onBack: () => void;
 }
 
-/** The values of one filter, to be ticked. */
+/** The values of one filter, to be ticked. At first they are out of reach: a double click on the filter would choose one. */
 export const FilterValues = observer(
   <Item extends { id: string }>({
     items,
@@ -38,7 +40,7 @@ export const FilterValues = observer(
     const toggle = (id: string, isChecked: boolean, isOnRow: boolean) =>
       onChange(isChecked ? [...checked, id] : checked.filter((other) => other !== id), isOnRow);
     return (
-      <>
+      <Box sx={OUT_OF_REACH_AT_FIRST}>
         <ListItemButton
           data-ui-test="comeBackButton"
           onClick={onBack}
@@ -61,7 +63,7 @@ export const FilterValues = observer(
             />
           )}
         />
-      </>
+      </Box>
     );
   },
 );
