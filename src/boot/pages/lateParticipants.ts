@@ -1,4 +1,5 @@
 import { IsTaskFiltered as askTaskFilter } from '~/kernel/ports/IsTaskFiltered';
+import { Helper } from '~/kernel/Helper';
 import { GeolocationBridge } from '~/kernel/device/GeolocationBridge';
 import { followDateLocale } from '~/i18n/followDateLocale';
 import { registerLateWords } from '~/i18n/registerLateWords';
@@ -47,8 +48,9 @@ export const lateParticipants: readonly [name: string, install: () => void][] = 
     'services of the screens',
     () => pageLists.flatMap(({ services = [] }) => services).forEach((each) => each.install()),
   ],
-  // The notices of a lost connection could not be loaded without it.
-  ['notices', () => void import('~/components/notices/NotifyPresenter').catch(() => {})],
+  // The first notice may say that the connection is lost, and nothing could be loaded for it then. The start comes first: the components
+  // of the notices are large.
+  ['notices', () => Helper.onStartEnd(() => void import('~/components/notices/NotifyPresenter').catch(() => {}))],
   // Last: a page reads its template when it is created.
   ['pages', registerLegacyPages],
 ];
