@@ -19,6 +19,8 @@ const field = (name: string) => page.getByRole('textbox', { name });
 const onSubmit = vi.fn<(data: FormData) => void>();
 const onLoad = vi.fn();
 let end = () => {};
+/** Of the clicks. Within a test they are quick, also on a busy machine, and the next test begins after a pause. */
+let time = 1000;
 let data: FormData;
 let handle: CustomFormHandle | null;
 let show: (scheme: FormScheme) => void;
@@ -62,6 +64,7 @@ const messages = () => Array.from(place.querySelectorAll('p'), ({ textContent })
 
 beforeAll(() => {
   speakInTests('en');
+  vi.spyOn(Event.prototype, 'timeStamp', 'get').mockImplementation(() => time);
   // The content policy of the app's own page, under which no script may be made from text.
   const policy = document.createElement('meta');
   policy.httpEquiv = 'Content-Security-Policy';
@@ -70,6 +73,7 @@ beforeAll(() => {
 });
 afterEach(() => {
   end();
+  time += 1000;
   onSubmit.mockClear();
 });
 
