@@ -27,8 +27,11 @@ function join(earlier: CommandDto, later: CommandDto): CommandDto {
   return { ...earlier, data: { ...former, patch, ...(formerLists && { formerLists }), ...(entered && { entered }) } };
 }
 
-/** From this age on, a change is compared with the server. Before that, the user has just seen what the server has. */
-export const LATE_MS = 60_000;
+/**
+ * From this age on, a change is compared with the server. What is made with a connection leaves sooner, and its user has just seen what the server
+ * has. After a gap, the queue begins ten seconds later: what was entered at its very end is older than this, too.
+ */
+export const LATE_MS = 5000;
 /** How many items are read at once. Forms can be large, and on a weak line the first change would wait for all of them. */
 const MAX_ITEMS = 10;
 

@@ -187,6 +187,15 @@ test.each<{ story: string; before?: PlainItem; steps: Step[]; expected: object; 
     expected: { state: 'verified', completeDate: 1 },
   },
   {
+    story: 'does not take that back either if it leaves seconds later, and replaces no text untold',
+    steps: [
+      [1, 'office', { state: 'verified', description: 'theirs' }],
+      [599.8, 'phone', { state: 'completed', description: 'mine' }],
+    ],
+    expected: { state: 'verified', description: 'mine' },
+    told: 'replaces Crack description: theirs',
+  },
+  {
     story: 'closes an issue also if its contractor, who did not know it, has reported the repair since',
     steps: [
       [10, 'phone', { state: 'verified', completeDate: 10 }],
