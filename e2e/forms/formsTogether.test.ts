@@ -32,6 +32,11 @@ test('two people fill in one form: each sees the save of the other, and keeps hi
   const events = await interceptEvents(page);
   await open(page);
   await open(other);
+  // Paper cannot be scrolled.
+  await other.emulateMedia({ media: 'print' });
+  const content = other.locator('.dialog-splitter-content').filter({ has: field(other, 'Remarks') });
+  await expect.poll(() => content.evaluate((form) => form.scrollHeight - form.clientHeight)).toBe(0);
+  await other.emulateMedia({ media: null });
 
   await field(page, 'Remarks').fill('Extinguisher checked');
   await field(other, 'Number of workers').fill('7');
