@@ -56,6 +56,8 @@ test.each([
   MspTasksCollection.setNewList([{ id: 'a', name: 'Walls', percentComplete: 20, modifiedDate: IMPORTED }]);
   for (const percentComplete of [30, 50]) MspTaskCommandSender.sendUpdateMspTask('a', { percentComplete });
   const [first, second] = Stream.getQueue();
+  // Over a weak signal, each entry waits for the one before it.
+  vi.setSystemTime(ENTERED + 20_000);
   expect(compare(first!)).toBeUndefined();
 
   vi.setSystemTime(SENT);
@@ -68,6 +70,7 @@ test.each([
   );
   expect(notices).toEqual(told ? [expect.stringContaining(told)] : []);
   expect(MspTasksCollection.getItemById('a')!.percentComplete).toBe(shown);
+  vi.setSystemTime(SENT + 20_000);
   await compare(second!)?.catch(() => {});
   expect(ask).toHaveBeenCalledTimes(Array.isArray(answer) ? 1 : 2);
 });

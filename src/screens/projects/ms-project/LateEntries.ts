@@ -9,7 +9,6 @@ import { sameUser } from '~/server/session/sameUser';
 import { ServerClock } from '~/server/session/ServerClock';
 import { whileAnswering } from '~/server/session/whileAnswering';
 import { CLOCKS_MS } from '~/data/queue/comparison/EnteredValues';
-import { LATE_MS } from '~/data/queue/StoredCommands';
 import { BaseEventParser } from '~/data/sync/BaseEventParser';
 import type { ServerEvent } from '~/data/sync/ServerEvent';
 import { mspTaskFields } from '~/offline-store/ms-project/MspTask';
@@ -21,6 +20,11 @@ import { ActivityApiService } from '../../tasks/history/ActivityApiService';
 import { describeChanges } from './describeChanges';
 import type { MspTaskChanges } from './MspTaskCommandSender';
 
+/**
+ * From this age on, an entry is compared with the server, and from this age of its comparison once more. Over a weak signal, the entry before it may
+ * need much of this time, and what the server has moved with that one is no newer value.
+ */
+const LATE_MS = 60_000;
 const FIELDS = ['percentComplete', 'start', 'finish'] as const;
 const NEWEST = { limit: 50, sort: 'createDate:cba' };
 /** An event has a slightly later date than the change that it tells, which the user may have seen. */
