@@ -116,3 +116,8 @@ test('without the rights the server refuses a new project, and nothing can be de
   await expect.poll(async () => (await space.requests('POST /nrs/project')).map(({ status }) => status)).toEqual([403]);
   await titles(page).toEqual([RIVERSIDE, QUAY]);
 });
+
+test('whoever may read only parts of projects sees whose they are: each project may have a "Building 1"', async () => {
+  const { page } = await openApp({ as: 'petrov' });
+  await row(page, 'Корпус 1').getByText(RIVERSIDE).waitFor();
+});

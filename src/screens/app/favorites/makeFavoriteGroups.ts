@@ -1,4 +1,3 @@
-import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { Acl } from '~/access/Acl';
 import type { Plan } from '~/entities/plan/Plan';
 import { PlanStatus } from '~/entities/plan/PlanStatus';
@@ -16,7 +15,7 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import type { PageId } from '~/vocabulary/PageId';
 import { downloadPlan } from '../../projects/documentation/downloadPlan';
 import { toDocumentRow } from '../../projects/documentation/toDocumentRow';
-import { makeProjectRow } from '../../projects/works/makeProjectRow';
+import { makePlacedRow } from '../../projects/works/makePlacedRow';
 import { ProjectCounts } from '../../projects/works/ProjectCounts';
 import { WorkActions } from '../../projects/works/WorkActions';
 import { OpenEditTask } from '../../tasks/dialog/OpenEditTask';
@@ -45,12 +44,6 @@ export interface FavoriteGroup<Item extends TreeItem = TreeItem> {
 const openPage = (page: PageId, place: Record<string, string>) =>
   Route.pushState(addressOf(page, { ...place, 'back-page': 'favorite' }));
 
-const toWorkRow = (work: Project) => {
-  const row = makeProjectRow(work);
-  const subTitle = [describePlace(work.parentId), row.subTitle].filter(Boolean).join(' · ');
-  return { ...row, escapedName: escapeHtml(nameApart(work)), subTitle };
-};
-
 const toPlanRow = (plan: Plan) => ({
   ...toDocumentRow(plan),
   // This line of the row is a text key, and any other text stands there as it is.
@@ -67,7 +60,7 @@ export function makeFavoriteGroups() {
   const projects: FavoriteGroup<Project> = {
     type: ObjectType.PROJECT,
     isMember: ItemRules.isRoot,
-    toRow: makeProjectRow,
+    toRow: makePlacedRow,
     readDetails: (items) => ProjectCounts.update(items),
     open: (id) => openPage('project-works', { pj: id }),
   };
@@ -89,7 +82,6 @@ export function makeFavoriteGroups() {
   const works: FavoriteGroup<Project> = {
     ...projects,
     isMember: (project) => !ItemRules.isRoot(project),
-    toRow: toWorkRow,
     archive: (work) => WorkActions.archive([work], [{ name: nameApart(work) }]),
   };
   return { plans, remarks, projects, works };

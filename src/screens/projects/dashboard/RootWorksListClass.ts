@@ -1,3 +1,6 @@
+import type { Project } from '~/entities/project/Project';
+import { makePlacedRow } from '../works/makePlacedRow';
+import type { ProjectRow } from '../works/makeProjectRow';
 import { ProjectWorksListClass, type WorksListParams } from '../works/ProjectWorksListClass';
 
 /** The topmost projects that the user can see. */
@@ -8,6 +11,10 @@ export class RootWorksListClass extends ProjectWorksListClass {
 
   override getProjectToLoadId(): null {
     return null;
+  }
+
+  override createScopeItem(project: Project): ProjectRow {
+    return makePlacedRow(project);
   }
 
   /** There is no parent to check the right on, so the server decides. */

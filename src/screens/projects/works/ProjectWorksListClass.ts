@@ -121,7 +121,7 @@ export class ProjectWorksListClass extends ProjectListTabClass<Project, ProjectR
   }
 
   override updateScopeItem(row: ProjectRow, project: Project): void {
-    Object.assign(row, makeProjectRow(project));
+    Object.assign(row, this.createScopeItem(project));
   }
 
   override onLoadStart(): void {
