@@ -20,6 +20,7 @@ import { copyFile } from './copyFile';
 import { blobToDataUrl, canvasToBlob, dataUrlToBlob } from './pictureData';
 import { codeOf, UploadCodes } from './UploadCodes';
 import { UploadCopies } from './UploadCopies';
+import { Uploader, type UploaderClass } from './Uploader';
 import type { Upload, UploadEnd, UploadItem, UploadRequest, UploadRequestOptions } from './UploadProcessor';
 
 const { DOCUMENT_SELECT, TYPE_BASE64, UPLOAD_FROM_URL } = UploadType;
@@ -43,6 +44,7 @@ const real = {
   files: FileApi as Pick<FileApiClass, 'upload'>,
   copies: UploadCopies as Omit<typeof UploadCopies, 'install' | 'list'>,
   mover: CacheAttachmentMover as Pick<typeof CacheAttachmentMover, 'savePath'>,
+  queue: Uploader as Pick<UploaderClass, 'updateUploadItemByCriteria'>,
   isNative: () => platform.isNative,
 };
 
@@ -149,10 +151,9 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
   onRemove({ item }: Upload, end: UploadEnd): void {
     const { type, id, formerAddress } = item.data;
     if (end === 'sent' && id && formerAddress) {
-      this.sentPictures.set(
-        `${item.userId} ${id}`,
-        this.readAddress(id).catch(() => undefined),
-      );
+      const address = this.readAddress(id).catch(() => undefined);
+      this.sentPictures.set(`${item.userId} ${id}`, address);
+      void address.then((sent) => sent && this.letNextReplace(item, sent));
     }
     if (!this.parts.isNative() || type === UPLOAD_FROM_URL) return;
     const path = this.parts.copies.pathOf(item);
@@ -233,6 +234,18 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
     return blobToDataUrl(await this.readFile(upload));
   }
 
+  /**
+   * The user has drawn his next marks over those that were sent. Without their address, a restarted app would take them for somebody
+   * else's.
+   */
+  private letNextReplace({ userId, data: { id } }: UploadItem, address: string): void {
+    this.parts.queue.updateUploadItemByCriteria((next) => {
+      const isNext = next.userId === userId && next.data.id === id && Boolean(next.data.formerAddress);
+      if (isNext) next.data.ownAddress = address;
+      return isNext;
+    });
+  }
+
   private async readAddress(id: string): Promise<string | undefined> {
     const { urlToFile } = (await this.parts.readAttachment(id)) ?? {};
     return urlToFile && StorageHelper.toStorageUrl(urlToFile);
@@ -247,12 +260,12 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
     picture: string,
     makeNew: UploadRequestOptions['makeNew'],
   ): Promise<void> {
-    const { id, formerAddress, attachId: _, ...data } = item.data;
+    const { id, formerAddress, ownAddress, attachId: _, ...data } = item.data;
     if (!id || !formerAddress) return;
     const sent = await this.sentPictures.get(`${item.userId} ${id}`);
     const stored = await this.parts.readAttachment(id);
     const address = stored?.urlToFile && StorageHelper.toStorageUrl(stored.urlToFile);
-    if (!stored || !address || address === formerAddress || address === sent) return;
+    if (!stored || !address || [formerAddress, ownAddress, sent].includes(address)) return;
     // An earlier attempt may have arrived although nobody heard the answer.
     if (await this.isStored(picture, address)) return;
     const { ancestry, latitude, longitude } = stored;

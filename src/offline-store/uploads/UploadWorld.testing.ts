@@ -118,7 +118,14 @@ export class UploadWorld {
       },
     });
     this.uploader = uploader;
-    const parts = { copies, mover, files: this.makeTransfers(), rest: this.makeRest(), isNative: () => this.isNative };
+    const parts = {
+      ...{ copies, mover, files: this.makeTransfers(), rest: this.makeRest(), isNative: () => this.isNative },
+      // Each file that the server stores has an address of its own.
+      readAttachment: (id: string) =>
+        Promise.resolve({ ancestry: '/t1:TASK', urlToFile: `https://site/${this.server.get(id)!.writes}` }),
+      readStored: () => Promise.resolve(new Blob()),
+      queue: uploader,
+    };
     uploader.processor('files', this.count(new AttachmentUploadProcessor('files', 'https://site/up', parts), busy));
     bus.on(UploaderEvents.onPreprocessDone, ({ data }) => {
       if (!this.phone.isKilled) this.prepared.add(idOf(data));

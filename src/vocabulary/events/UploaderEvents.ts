@@ -27,6 +27,8 @@ export interface UploadData {
   mimeType?: string;
   /** The address of the file that a picture replaces. */
   formerAddress?: string;
+  /** The address of the user's former marks, over which he has drawn these before they were sent. */
+  ownAddress?: string;
   /** The place and author that a new attachment will have. */
   ancestry?: string;
   owner?: string | null;
