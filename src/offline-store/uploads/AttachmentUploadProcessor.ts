@@ -96,6 +96,7 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
     const { item, content } = upload;
     // Files of the same name must not share a copy.
     item.data.newFileName ??= item.id;
+    if (item.data.formerAddress) void this.letNextReplace(item);
     // A few pictures as text would fill the stored list of a phone.
     if (typeof content !== 'string' || (item.data.type === TYPE_BASE64 && this.parts.isNative())) return;
     item.data.object = content;
@@ -151,9 +152,11 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
   onRemove({ item }: Upload, end: UploadEnd): void {
     const { type, id, formerAddress } = item.data;
     if (end === 'sent' && id && formerAddress) {
-      const address = this.readAddress(id).catch(() => undefined);
-      this.sentPictures.set(`${item.userId} ${id}`, address);
-      void address.then((sent) => sent && this.letNextReplace(item, sent));
+      this.sentPictures.set(
+        `${item.userId} ${id}`,
+        this.readAddress(id).catch(() => undefined),
+      );
+      void this.letNextReplace(item);
     }
     if (!this.parts.isNative() || type === UPLOAD_FROM_URL) return;
     const path = this.parts.copies.pathOf(item);
@@ -234,11 +237,10 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
     return blobToDataUrl(await this.readFile(upload));
   }
 
-  /**
-   * The user has drawn his next marks over those that were sent. Without their address, a restarted app would take them for somebody
-   * else's.
-   */
-  private letNextReplace({ userId, data: { id } }: UploadItem, address: string): void {
+  /** The user draws his next marks over those that he has sent. Without their address, a restarted app would take them for somebody else's. */
+  private async letNextReplace({ userId, data: { id } }: UploadItem): Promise<void> {
+    const address = await this.sentPictures.get(`${userId} ${id}`);
+    if (!address) return;
     this.parts.queue.updateUploadItemByCriteria((next) => {
       const isNext = next.userId === userId && next.data.id === id && Boolean(next.data.formerAddress);
       if (isNext) next.data.ownAddress = address;

@@ -130,19 +130,25 @@ test.each([true, false])('marks of one picture arrive in their order; on a phone
   expect(world.uploader.getUploadsByEntryId('task')).toEqual([]);
 });
 
-test('whoever marks a photo twice in a row keeps one photo, though the phone ends the app between the two uploads', async () => {
-  const world = new UploadWorld(true);
-  await world.start();
-  world.add('fileSelect', photo('wall'), 'wall', { parentId: 'task' });
-  await world.pass(HOUR_MS);
-  for (const marks of ['first', 'second'])
-    world.add('base64', picture(marks), 'wall', { attachId: 'wall', formerAddress: 'https://site/1' });
-  while (world.server.get('wall')!.content !== 'first') await world.pass(1000);
-  await world.settle();
-  await world.start();
-  await world.pass(HOUR_MS);
-  expect([...world.server.values()].map(({ content }) => content)).toEqual(['second']);
-});
+test.each(['before', 'after'])(
+  'whoever marks a photo twice in a row keeps one photo, though the phone ends the app; saved %s the first marks have left',
+  async (when) => {
+    const world = new UploadWorld(true);
+    await world.start();
+    world.add('fileSelect', photo('wall'), 'wall', { parentId: 'task' });
+    await world.pass(HOUR_MS);
+    const mark = (text: string) =>
+      world.add('base64', picture(text), 'wall', { attachId: 'wall', formerAddress: 'https://site/1' });
+    mark('first');
+    if (when === 'before') mark('second');
+    while (world.server.get('wall')!.content !== 'first') await world.pass(1000);
+    if (when === 'after') mark('second');
+    await world.settle();
+    await world.start();
+    await world.pass(HOUR_MS);
+    expect([...world.server.values()].map(({ content }) => content)).toEqual(['second']);
+  },
+);
 
 test('marks that the server refuses give way to newer ones, but a refused photo keeps its marks waiting', async () => {
   const world = new UploadWorld(false);

@@ -27,7 +27,7 @@ export interface UploadData {
   mimeType?: string;
   /** The address of the file that a picture replaces. */
   formerAddress?: string;
-  /** The address of the user's former marks, over which he has drawn these before they were sent. */
+  /** The address of the user's former marks, over which he has drawn these. They may have been on their way meanwhile. */
   ownAddress?: string;
   /** The place and author that a new attachment will have. */
   ancestry?: string;
