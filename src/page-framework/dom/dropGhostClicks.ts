@@ -6,6 +6,10 @@ const LATEST_MS = 700;
 const DOUBLE_TAP_MS = 500;
 /** The farthest that its taps lie apart. Whoever quickly taps elsewhere means what lies there. */
 const DOUBLE_TAP_PX = 40;
+/** How long people wait at most before they tap once more, since a slow phone shows nothing yet. */
+const IMPATIENT_MS = 2000;
+/** A tap that is heard so late was made while the phone was drawing, on what was there before. */
+const UNSEEN_MS = 300;
 
 /** The page or dialog that an element belongs to. */
 const layerOf = (target: EventTarget | null) => (target as Element | null)?.closest('body > *') ?? null;
@@ -24,10 +28,14 @@ export function dropGhostClicks(
   let [x, y] = [0, 0];
   let isGhost = false;
 
-  const isSecondTap = ({ target, timeStamp, changedTouches: [finger] }: TouchEvent) =>
-    layerOf(target) !== touched &&
-    timeStamp - touchedAt < DOUBLE_TAP_MS &&
-    Math.hypot(finger!.clientX - x, finger!.clientY - y) < DOUBLE_TAP_PX;
+  const isSecondTap = ({ target, timeStamp, changedTouches: [finger] }: TouchEvent) => {
+    const isUnseen = performance.now() - timeStamp > UNSEEN_MS;
+    return (
+      layerOf(target) !== touched &&
+      timeStamp - touchedAt < (isUnseen ? IMPATIENT_MS : DOUBLE_TAP_MS) &&
+      Math.hypot(finger!.clientX - x, finger!.clientY - y) < DOUBLE_TAP_PX
+    );
+  };
 
   const noteTouch = (event: TouchEvent) => {
     if (event.type === 'touchstart') {

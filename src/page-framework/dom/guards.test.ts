@@ -76,8 +76,11 @@ test.each([
   { change: 'closes', pause: 300, byPx: 90, presses: 1 },
   { change: 'closes', pause: 700, byPx: 0, presses: 1 },
   { change: 'opens', pause: 300, byPx: 10, presses: 0 },
+  // A slow phone has drawn the dialog only after the second tap.
+  { change: 'opens', pause: 1000, byPx: 10, presses: 0, heardAfter: 400 },
+  { change: 'opens', pause: 1000, byPx: 90, presses: 1, heardAfter: 400 },
 ])('a tap that opens or closes a dialog, and another on what lies there by then: %o', (taps) => {
-  const { change, pause, byPx, presses } = taps;
+  const { change, pause, byPx, presses, heardAfter = 0 } = taps;
   const listening = new AbortController();
   end = () => listening.abort();
   const target = {
@@ -99,9 +102,10 @@ test.each([
     }
   };
 
-  tap(first[0]!, 1000, 50);
+  const secondAt = performance.now() - heardAfter;
+  tap(first[0]!, secondAt - pause, 50);
   if (change === 'closes') dialog.remove();
-  tap(second[0]!, 1000 + pause, 50 + byPx);
+  tap(second[0]!, secondAt, 50 + byPx);
   dialog.remove();
   expect([pressed.mock.calls.length, imPrevent.mock.calls.length]).toEqual([presses, 1 - presses]);
 });
