@@ -1,4 +1,6 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
+import type { Release } from '~/kernel/base/Release';
+import { Route } from '~/page-framework/router/Route';
 import type { Engine } from '../engine/Engine';
 import type { BasePartClass } from '../parts/BasePartClass';
 import { FenpointBaseScenarioClass, type ScenarioClass } from '../scenarios/FenpointBaseScenarioClass';
@@ -21,6 +23,7 @@ export class BaseToolClass {
   private group: BaseToolGroupClass | undefined;
   private isEnabled = true;
   private isVisible: boolean | undefined;
+  private stopAwaitingBack: Release | undefined;
 
   constructor(
     protected readonly engine: Engine,
@@ -156,6 +159,17 @@ export class BaseToolClass {
   createFigureData?(): DrawnFigure | undefined;
   processFigureData?(figure: DrawnFigure): DrawnFigure | undefined;
   onFigureAdded?(part: BasePartClass): void;
+
+  /** For tools whose button opens a list: a step back then closes the list, and not the plan. */
+  protected closeOnBack(isListOpen: boolean): void {
+    const { tools } = this.engine;
+    const leave = () => {
+      tools.dropSelectedTool();
+      tools.selectPrevTool();
+    };
+    this.stopAwaitingBack?.();
+    this.stopAwaitingBack = isListOpen ? Route.closeOnBack(leave) : undefined;
+  }
 
   private findScenario({ scenario = FenpointBaseScenarioClass }: ToolParams): ScenarioClass {
     if (typeof scenario !== 'string') return scenario;

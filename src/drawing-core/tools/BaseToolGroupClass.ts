@@ -69,5 +69,6 @@ export class BaseToolGroupClass extends BaseToolClass {
   private showList(isShown: boolean): void {
     this.container.hidden = !isShown;
     this.indicator.ariaExpanded = String(isShown);
+    this.closeOnBack(isShown);
   }
 }

@@ -40,5 +40,6 @@ export abstract class ListToolClass extends BaseItemToolClass {
   private showList(isShown: boolean): void {
     this.list.hidden = !isShown;
     this.opener.ariaExpanded = String(isShown);
+    this.closeOnBack(isShown);
   }
 }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { Route } from '~/page-framework/router/Route';
 import { addShapeTools } from '../annotations/addShapeTools';
 import type { Engine } from '../engine/Engine';
 import type { StartOptions } from '../engine/EngineConfig';
@@ -124,4 +125,14 @@ test('the keyboard reaches the lists, which tell whether they are open', () => {
     expect(find(opener).ariaExpanded).toBe('false');
   }
   expect([engine.api.zoom(), engine.tools.getCurrentTool()?.name()]).toEqual([200, 'anno-box']);
+});
+
+test.each(['anno', 'scaleTool'])('a step back closes the list of "%s", and none is awaited after the plan', (tool) => {
+  const { engine } = play(`select, ${tool}`);
+  expect([Route.closeTopmost(), Route.isCovered()]).toEqual([true, false]);
+  expect(engine.tools.getCurrentTool()?.name()).toBe('select');
+  testHand(engine).click(`[data-toolname="${tool}"]`);
+  expect(Route.isCovered()).toBe(true);
+  engine.stop();
+  expect(Route.isCovered()).toBe(false);
 });

@@ -28,11 +28,13 @@ export class ColorToolClass extends BaseItemToolClass {
     super.onToolSelect();
     this.panel.hidden = false;
     this.picker.show(this.engine.styles.globals.strokeStyle);
+    this.closeOnBack(true);
   }
 
   override onToolDeselect(): void {
     super.onToolDeselect();
     this.picker.hide();
+    this.closeOnBack(false);
   }
 
   override canDeselectInside(): boolean {
