@@ -76,6 +76,14 @@ test('a step back closes what stands on top, and nothing under it', async () => 
   await page.goBack();
   await gone(page.getByRole('menu'));
   expect(await hashOf(page)).toBe('#/dashboard-projects');
+
+  // A photo that its own button has closed stays closed.
+  await goTo(page, addressOf('project-attachments', projects.sectionA));
+  await tap(page.locator('.is-attach .attachment-name', { hasText: 'png' }).first());
+  await tap(page.locator('.btn-close-attachment'));
+  await rest(page);
+  await page.goBack();
+  await expect.poll(() => hashOf(page)).toBe('#/dashboard-projects');
 });
 
 test('a new task is not lost by a step back, a swipe or a tap beside it', async () => {

@@ -37,6 +37,10 @@ export class TestHistory implements AddressHistory {
     this.listener(next);
   }
 
+  returnTo(address: string): void {
+    this.write(address);
+  }
+
   replace(address: string): void {
     this.entries[this.index] = address;
   }

@@ -63,3 +63,22 @@ test('a link that is opened during a return is followed', async () => {
   history.write('/next');
   expect(state()).toEqual(['#/next', { position: start + 3 }, ['/link', '/next']]);
 });
+
+test('a popup that was closed is not opened again by a step back, also if another page comes at once', async () => {
+  history.write('/c/photo=1');
+  history.write('/c/photo=1/markup=1');
+  history.returnTo('/c');
+  history.write('/d');
+  await vi.waitFor(() => expect(state().slice(0, 2)).toEqual(['#/d', { position: start + 4 }]));
+  window.history.back();
+  await vi.waitFor(() => expect(location.hash).toBe('#/c'));
+  window.history.back();
+  await vi.waitFor(() => expect(location.hash).toBe('#/b'));
+  expect(heard.mock.calls.flat()).toEqual(['/c/photo=1', '/c/photo=1/markup=1', '/c', '/d', '/c', '/b']);
+});
+
+test('a popup that was not opened from its page leads there by a new entry', () => {
+  history.write('/d/photo=1');
+  history.returnTo('/d');
+  expect(state()).toEqual(['#/d', { position: start + 5 }, ['/d/photo=1', '/d']]);
+});

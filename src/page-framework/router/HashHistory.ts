@@ -3,6 +3,11 @@ export interface AddressHistory {
   read(): string;
   /** Adds an entry and calls the listener synchronously. Does nothing if `address` is the current one. */
   write(address: string): void;
+  /**
+   * Like `write`, for an address whose popup closes. If that was opened from this address, the history returns there, so that the
+   * next step back doesn't open it again.
+   */
+  returnTo(address: string): void;
   /** Changes the address of the current entry, without calling the listener. */
   replace(address: string): void;
   /** Moves through the history. The listener is called asynchronously, as when the user navigates. */
@@ -33,12 +38,12 @@ const readPosition = () => (history.state as { position?: number } | null)?.posi
 /** Longer than any step takes: a second one would lead too far. */
 const RETRY_AFTER_MS = 1000;
 
-/** The user has stepped back from a page with an open dialog, and the history is on its way back to that page. */
+/** The history is on its way to an entry whose page is shown already, as when a step back has closed a dialog of that page. */
 interface Return {
   to: number;
   /** Where the history is now. */
   at: number;
-  close: () => void;
+  close?: () => void;
   /** Changes of the address that came meanwhile: written now, they would change another page's entry. */
   later: (() => void)[];
   retry?: ReturnType<typeof setTimeout>;
@@ -49,6 +54,8 @@ export class HashHistory implements AddressHistory {
   private listener: (address: string) => void = () => {};
   private reported = withSlash(readFragment());
   private reportedAt = readPosition() ?? 0;
+  /** By position. What was visited before a reload is missing. */
+  private readonly addresses: string[] = [];
   private readonly overPage = new Set<() => void>();
   private returning?: Return;
   /** The next step is the app's own, as after a press of its back button. */
@@ -66,10 +73,22 @@ export class HashHistory implements AddressHistory {
     this.report(url, position);
   }
 
+  returnTo(address: string): void {
+    const url = toUrl(address);
+    const next = withSlash(url.hash.slice(1));
+    const at = this.position();
+    let to = at - 1;
+    while (this.addresses[to]?.startsWith(`${next}/`)) to--;
+    if (this.returning || next === this.read() || this.addresses[to] !== next) return this.write(address);
+    this.returning = { to, at, later: [] };
+    this.goOn(this.returning);
+    this.report(url, to);
+  }
+
   replace(address: string): void {
     const url = toUrl(address);
     this.change(() => history.replaceState(history.state, '', url));
-    this.reported = withSlash(url.hash.slice(1));
+    this.note(url, this.position());
   }
 
   go(steps: number): void {
@@ -95,6 +114,7 @@ export class HashHistory implements AddressHistory {
   listen(listener: (address: string) => void): void {
     this.listener = listener;
     history.replaceState({ position: this.position() }, '');
+    this.note(new URL(location.href), this.position());
     // One step raises both `popstate` and `hashchange`.
     addEventListener('popstate', () => this.follow(true));
     addEventListener('hashchange', () => this.follow(false));
@@ -135,7 +155,7 @@ export class HashHistory implements AddressHistory {
     if (isStep && !isOwnStep && !isNew && close && position < this.reportedAt) {
       this.returning = { to: this.reportedAt, at: position, close, later: [] };
       this.goOn(this.returning);
-    } else if (this.read() === this.reported) this.reportedAt = position;
+    } else if (this.read() === this.reported) this.note(new URL(location.href), position);
     else this.report(new URL(location.href), position);
   }
 
@@ -151,7 +171,7 @@ export class HashHistory implements AddressHistory {
     }
     this.returning = undefined;
     for (const change of step.later) change();
-    if (this.overPage.has(step.close)) step.close();
+    if (step.close && this.overPage.has(step.close)) step.close();
   }
 
   private change(write: () => void): void {
@@ -160,8 +180,12 @@ export class HashHistory implements AddressHistory {
   }
 
   private report(url: URL, position: number): void {
-    this.reported = withSlash(url.hash.slice(1));
-    this.reportedAt = position;
+    this.note(url, position);
     this.listener(this.reported);
+  }
+
+  private note(url: URL, position: number): void {
+    this.reported = this.addresses[position] = withSlash(url.hash.slice(1));
+    this.reportedAt = position;
   }
 }

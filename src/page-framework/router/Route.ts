@@ -74,6 +74,11 @@ export class RouteClass {
     this.history.write(path);
   }
 
+  /** Writes the address that a popup was opened from, which closes the popup. */
+  returnTo(path: string): void {
+    this.history.returnTo(path);
+  }
+
   /** Changes the arguments of the current address. Adds no entry to the history, and raises only `replaced`: the page already shows it. */
   replaceArgs(args: string): void {
     this.history.replace(this.addressWith(args));
@@ -101,6 +106,11 @@ export class RouteClass {
   /** Replaces the arguments. */
   pushArgs(args: string): void {
     this.pushState(this.addressWith(args));
+  }
+
+  /** Replaces the arguments by some of them, which closes the popups that the others name. */
+  dropArgs(args: string): void {
+    this.returnTo(this.addressWith(args));
   }
 
   getSubKeys(): string[] {

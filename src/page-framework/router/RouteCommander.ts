@@ -100,7 +100,7 @@ export function makeRouteCommander(route: RouteClass = Route, bus: EventBus = Br
 
     static removeKey(keys: string | Readonly<Record<string, unknown>>): void {
       const isNamed = (key: string) => (typeof keys === 'string' ? key === keys : key in keys);
-      route.pushArgs(
+      route.dropArgs(
         route
           .getSubKeys()
           .filter((argument) => !isNamed(split(argument)[0]))

@@ -395,8 +395,7 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
   private close(): void {
     this.endEditing();
     this.onClose?.();
-    if (RouteCommander.isExist(MARKUP_KEY)) RouteCommander.removeKey({ [MARKUP_KEY]: true, [this.options.key!]: true });
-    else this.closePopup();
+    RouteCommander.removeKey({ [MARKUP_KEY]: true, [this.options.key!]: true, [ID_KEY]: true });
   }
 
   /** The popup closes last: if the server cannot be asked, the user still has his marks and can try again. */

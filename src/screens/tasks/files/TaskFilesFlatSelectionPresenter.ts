@@ -120,7 +120,7 @@ export class TaskFilesFlatSelectionPresenter extends TaskRowsPresenter<Attachmen
   onImageClick = (id: string): void => {
     const address = Route.location();
     this.returnFrom(PREVIEW_PAGE);
-    PageInstanceStorage.requirePage(PREVIEW_PAGE).setOnClose(() => Route.pushState(address));
+    PageInstanceStorage.requirePage(PREVIEW_PAGE).setOnClose(() => Route.returnTo(address));
     RouteCommander.setKey({ 'back-page': 'project-remarks', 'task-attach': PREVIEW_PAGE, 'attach-id': id });
   };
 
