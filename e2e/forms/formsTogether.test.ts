@@ -34,8 +34,13 @@ test('two people fill in one form: each sees the save of the other, and keeps hi
   await open(other);
   // Paper cannot be scrolled.
   await other.emulateMedia({ media: 'print' });
-  const content = other.locator('.dialog-splitter-content').filter({ has: field(other, 'Remarks') });
-  await expect.poll(() => content.evaluate((form) => form.scrollHeight - form.clientHeight)).toBe(0);
+  const remarks = field(other, 'Remarks');
+  await remarks.evaluate((text: HTMLTextAreaElement) => (text.value = 'Checked\n'.repeat(9)));
+  for (const part of [remarks, other.locator('.dialog-splitter-content').filter({ has: remarks })]) {
+    await expect.poll(() => part.evaluate((element) => element.scrollHeight - element.clientHeight)).toBe(0);
+  }
+  expect(await row(other, WELDING).isVisible()).toBe(false);
+  await remarks.evaluate((text: HTMLTextAreaElement) => (text.value = ''));
   await other.emulateMedia({ media: null });
 
   await field(page, 'Remarks').fill('Extinguisher checked');
