@@ -120,4 +120,8 @@ test('without the rights the server refuses a new project, and nothing can be de
 test('whoever may read only parts of projects sees whose they are: each project may have a "Building 1"', async () => {
   const { page } = await openApp({ as: 'petrov' });
   await row(page, 'Корпус 1').getByText(RIVERSIDE).waitFor();
+  await tap(row(page, 'Корпус 1'));
+  await expect
+    .poll(() => page.locator('.page-project-works .path-name').allTextContents())
+    .toEqual(['Projects', RIVERSIDE, 'Корпус 1']);
 });

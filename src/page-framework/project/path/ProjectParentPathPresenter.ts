@@ -28,7 +28,7 @@ export class ProjectParentPathPresenter extends BaseParentPathPresenter {
     ProjectPathHelper.switchToProject(entry ?? { id: item.id, type: ObjectType.PROJECT });
   }
 
-  toBreadcrumbsItems(entries: readonly TreeItem[]): PathItem[] {
+  toBreadcrumbsItems(entries: readonly Pick<TreeItem, 'id' | 'name'>[]): PathItem[] {
     return entries.map(({ id, name }) => ({ id, title: name ?? '' }));
   }
 
@@ -39,7 +39,7 @@ export class ProjectParentPathPresenter extends BaseParentPathPresenter {
       const entries = await ProjectPathHelper.getProjectItems(id, includeFolders);
       if (!isNewest()) return;
       this.entries = entries;
-      this.setParentPathItems(this.toBreadcrumbsItems(entries));
+      this.setParentPathItems(this.toBreadcrumbsItems([...ProjectPathHelper.nameUnreadable(entries), ...entries]));
     } catch (failure) {
       // The next call tries again.
       if (isNewest()) this.requestedId = null;

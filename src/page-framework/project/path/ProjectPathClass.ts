@@ -28,14 +28,17 @@ const GAP_ID = 'path-gap';
 
 /** The breadcrumb of the older pages: a link for each level, beginning with the list of projects. */
 export class ProjectPathClass {
-  /** How many of the last levels are shown. The others are collapsed into "…" until that is tapped. */
-  protected readonly shownLevels: number = Infinity;
   private readonly scope = { projectPath: [] as PathElement[] };
   private readonly loads = latestOnly();
   private items: TreeItem[] = [];
   private watcher?: ScopeWatcher;
 
   constructor(private readonly options: { includeFolders?: boolean } = {}) {}
+
+  /** How many of the last levels are shown. The others are collapsed into "…" until that is tapped. */
+  protected get shownLevels(): number {
+    return Infinity;
+  }
 
   prepareContent(content: Elements): void {
     const line = content.find('.project-path');
@@ -59,12 +62,13 @@ export class ProjectPathClass {
   }
 
   private draw(levels: number): void {
-    const { items } = this;
+    const unreadable = ProjectPathHelper.nameUnreadable(this.items);
+    const items = [...unreadable, ...this.items];
     // A single level is not collapsed: "…" would take as much room.
     const shown = items.length > levels + 1 ? [{ id: GAP_ID, name: '…' }, ...items.slice(-levels)] : items;
     const all = [{ id: TOP_ID, name: translate.getTranslate('dash-projects.title') }, ...shown];
     this.scope.projectPath = all.map(({ id, name = '' }, index): PathElement => {
-      const clickable = !index || index < all.length - 1;
+      const clickable = !index || (index < all.length - 1 && id !== unreadable[0]?.id);
       const separator = index < all.length - 1 ? '/' : '';
       return { id, name: escapeHtml(name), clickable, separator, ...(clickable ? LINK : NO_LINK) };
     });

@@ -3,6 +3,7 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { Navigation } from '../../pages/Navigation';
 import { Route } from '../../router/Route';
+import { describePlace } from '../describePlace';
 import { isTabAllowed } from '../isTabAllowed';
 import { projectTabs } from '../projectTabs';
 import { readPlace } from '../readPlace';
@@ -37,6 +38,15 @@ export const ProjectPathHelper = {
     const ancestors: TreeItem[] = lists.flat();
     ancestors.sort((a, b) => (a.ancestry ?? '').length - (b.ancestry ?? '').length);
     return types.includes(place.type) ? [...ancestors, place] : ancestors;
+  },
+
+  /**
+   * Names what lies above the first level of a path, as one more level. A contractor may read only his buildings, and each project may have
+   * a "Building 1".
+   */
+  nameUnreadable([top]: readonly TreeItem[]): { id: string; name: string }[] {
+    const name = describePlace(top?.parentId);
+    return name ? [{ id: top!.parentId!, name }] : [];
   },
 
   /** Returns the projects and folders that a task lies in, from the root down, and its plan. */

@@ -1,6 +1,8 @@
 import { ProjectPathClass } from './ProjectPathClass';
 
-/** A breadcrumb that shows only the current level and its parent. */
+/** A breadcrumb that has room for three levels on a phone. With fewer, the third floors of all buildings would look the same. */
 export class ShortPathClass extends ProjectPathClass {
-  protected override readonly shownLevels = 2;
+  protected override get shownLevels(): number {
+    return window.matchMedia('(width < 600px)').matches ? 3 : Infinity;
+  }
 }
