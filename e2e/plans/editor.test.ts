@@ -35,12 +35,16 @@ test.each([
   const files = await holdBack(page, /html5/);
   const row = page.locator('[data-ui-test=documentRow]').filter({ hasText: 'План 1 этажа' });
   await row.waitFor();
+  // Each building has such a folder, with plans of the same names.
+  const path = page.locator('.page-project-psd .project-path');
+  await expect.poll(() => path.textContent()).toContain('ЖК «Речной»/Корпус 1/Секция А/АР');
   await rest(page);
   await tap(row);
   await expect.poll(() => caption(page).textContent()).toBe(`${loaded} 10%`);
   files.release();
   await awaitSheet(page);
   await expect.poll(() => page.locator('.tq-plan-name').textContent()).toBe('План 1 этажа');
+  await expect.poll(() => page.locator('.tq-plan-place').textContent()).toBe('ЖК «Речной» / Корпус 1 / Секция А');
   await added(page, 'task').toHaveLength(4);
 
   // Verified tasks are hidden at first, and the badge says so.
