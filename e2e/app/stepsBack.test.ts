@@ -46,6 +46,18 @@ test('a step back closes what stands on top, and nothing under it', async () => 
   await page.goBack();
   await orders.waitFor({ state: 'hidden' });
 
+  // From the values of a filter back to the list of filters.
+  const filters = page.locator('.page-filter-popup');
+  await tap(page.locator('.filter-add:visible'));
+  await tap(filters.getByRole('button', { name: 'Author' }));
+  await filters.getByRole('button', { name: 'Back' }).waitFor();
+  await page.goBack();
+  await filters.getByRole('button', { name: 'Author' }).waitFor();
+  await page.goBack();
+  await filters.waitFor({ state: 'hidden' });
+  await rest(page);
+  expect(await hashOf(page)).toBe(TASKS);
+
   await page.getByText('Трещина в штукатурке').first().click();
   await dialogs.waitFor();
   await rest(page);

@@ -1,6 +1,8 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import type { PageId } from '~/vocabulary/PageId';
+import type { Elements } from '../dom/dom';
+import { Route } from '../router/Route';
 import { attempt } from './attempt';
 import { DEFAULT_POPUP_KEY } from './DEFAULT_POPUP_KEY';
 import type { BasePageClass } from './BasePageClass';
@@ -25,6 +27,7 @@ export class PopupPageController {
   private covered: HTMLElement | undefined;
   private opener: Element | null = null;
   private stopListening = () => {};
+  private stopAwaitingBack = () => {};
 
   constructor(
     readonly page: PopupPageBaseClass,
@@ -124,10 +127,15 @@ export class PopupPageController {
     }
     this.pinParent();
     this.isOpen = true;
+    this.stopAwaitingBack = Route.closeOnBack(
+      () => this.findBackButton()?.trigger('kvclick'),
+      () => Boolean(this.findBackButton()?.length),
+    );
   }
 
   onClose(): void {
     if (!this.isOpen) return;
+    this.stopAwaitingBack();
     this.cover?.disable();
     this.covered?.removeAttribute('inert');
     document.removeEventListener('keydown', this.onKeyDown);
@@ -141,6 +149,7 @@ export class PopupPageController {
 
   destroy(): void {
     this.stopListening();
+    this.stopAwaitingBack();
     this.popups.remove(this);
     this.cover?.destroy();
     this.page.setPopupInstance(undefined);
@@ -173,6 +182,14 @@ export class PopupPageController {
       container: this.popups.navigation.getContainer()[0],
       classes: ['kv-container-page-popup', this.page.options.fixAsChild ? 'kv-fix-child' : 'kv-fix-parent'],
     });
+  }
+
+  /**
+   * Inner lists have one, such as that of a filter's values. A step back then leads to the outer list, and the popup keeps what the
+   * user has chosen so far.
+   */
+  private findBackButton(): Elements | undefined {
+    return this.page.content?.find('.back-action').filter((_, button) => button.checkVisibility());
   }
 
   private hasCover(): boolean {

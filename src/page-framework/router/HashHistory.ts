@@ -17,8 +17,11 @@ export interface AddressHistory {
   isFresh(): boolean;
   baseUrl(): string;
   listen(listener: (address: string) => void): void;
-  /** Until the release, a step back of the user calls `close` and leaves the address as it is. The latest call counts. */
-  closeOnBack(close: () => void): () => void;
+  /**
+   * Until the release, a step back of the user calls `close` and leaves the address as it is. The latest call counts whose `isOpen`
+   * returns true.
+   */
+  closeOnBack(close: () => void, isOpen?: () => boolean): () => void;
   /** Closes what a step back of the user would close. Returns false if that would leave the page. */
   closeTopmost(): boolean;
   isCovered(): boolean;
@@ -38,12 +41,18 @@ const readPosition = () => (history.state as { position?: number } | null)?.posi
 /** Longer than any step takes: a second one would lead too far. */
 const RETRY_AFTER_MS = 1000;
 
+/** A dialog or menu over the page. */
+interface Layer {
+  close: () => void;
+  isOpen: () => boolean;
+}
+
 /** The history is on its way to an entry whose page is shown already, as when a step back has closed a dialog of that page. */
 interface Return {
   to: number;
   /** Where the history is now. */
   at: number;
-  close?: () => void;
+  closing?: Layer;
   /** Changes of the address that came meanwhile: written now, they would change another page's entry. */
   later: (() => void)[];
   retry?: ReturnType<typeof setTimeout>;
@@ -56,7 +65,7 @@ export class HashHistory implements AddressHistory {
   private reportedAt = readPosition() ?? 0;
   /** By position. What was visited before a reload is missing. */
   private readonly addresses: string[] = [];
-  private readonly overPage = new Set<() => void>();
+  private readonly overPage = new Set<Layer>();
   private returning?: Return;
   /** The next step is the app's own, as after a press of its back button. */
   private isOwnStep = false;
@@ -120,20 +129,24 @@ export class HashHistory implements AddressHistory {
     addEventListener('hashchange', () => this.follow(false));
   }
 
-  closeOnBack(close: () => void): () => void {
-    const entry = () => close();
-    this.overPage.add(entry);
-    return () => void this.overPage.delete(entry);
+  closeOnBack(close: () => void, isOpen = () => true): () => void {
+    const layer = { close, isOpen };
+    this.overPage.add(layer);
+    return () => void this.overPage.delete(layer);
   }
 
   closeTopmost(): boolean {
-    const close = [...this.overPage].at(-1);
-    close?.();
-    return Boolean(close);
+    const layer = this.findTopmost();
+    layer?.close();
+    return Boolean(layer);
   }
 
   isCovered(): boolean {
-    return this.overPage.size > 0;
+    return Boolean(this.findTopmost());
+  }
+
+  private findTopmost(): Layer | undefined {
+    return [...this.overPage].findLast(({ isOpen }) => isOpen());
   }
 
   private follow(isStep: boolean): void {
@@ -151,9 +164,9 @@ export class HashHistory implements AddressHistory {
     const { isOwnStep } = this;
     if (isStep) this.isOwnStep = false;
     const position = this.position();
-    const close = [...this.overPage].at(-1);
-    if (isStep && !isOwnStep && !isNew && close && position < this.reportedAt) {
-      this.returning = { to: this.reportedAt, at: position, close, later: [] };
+    const closing = this.findTopmost();
+    if (isStep && !isOwnStep && !isNew && closing && position < this.reportedAt) {
+      this.returning = { to: this.reportedAt, at: position, closing, later: [] };
       this.goOn(this.returning);
     } else if (this.read() === this.reported) this.note(new URL(location.href), position);
     else this.report(new URL(location.href), position);
@@ -171,7 +184,7 @@ export class HashHistory implements AddressHistory {
     }
     this.returning = undefined;
     for (const change of step.later) change();
-    if (step.close && this.overPage.has(step.close)) step.close();
+    if (step.closing && this.overPage.has(step.closing)) step.closing.close();
   }
 
   private change(write: () => void): void {

@@ -141,8 +141,8 @@ export class RouteClass {
     this.history.go(steps);
   }
 
-  closeOnBack(close: () => void): () => void {
-    return this.history.closeOnBack(close);
+  closeOnBack(close: () => void, isOpen?: () => boolean): () => void {
+    return this.history.closeOnBack(close, isOpen);
   }
 
   closeTopmost(): boolean {
