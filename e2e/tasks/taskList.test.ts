@@ -259,8 +259,12 @@ test('a contractor starts with his own tasks, in each project anew; names are sh
   await page.locator(`#item-${String(free!.id)}`).waitFor();
   await tap(chip.locator('.filter-label-remove'));
   await codes(page, 'opened').toEqual(await find(admin, projects.house1, 'state=opened&sort=createdDate:cba'));
+  // Both parts of the building have tasks of the same titles.
+  const places = page.locator('.task-place');
+  for (const part of [NAME, 'Секция Б']) await places.getByText(part, { exact: true }).first().waitFor();
   await choose(page, '.select-grouping-type', 'По объектам');
   await page.locator('.task-project').getByText(NAME, { exact: true }).waitFor();
+  await expect.poll(() => places.count()).toBe(0);
   await page.locator('.task-name').getByText(NAME, { exact: true }).waitFor();
   await page.locator('.task-people').getByText(NAME, { exact: true }).first().waitFor();
 

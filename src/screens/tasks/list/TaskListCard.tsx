@@ -98,8 +98,9 @@ function Card({ task, isRestoreMode, onClick, onSelectCheckbox, onAction }: Task
           )}
           <span className="task-name">{title}</span>
         </button>
-        {(task.assignUserName || task.assignUserOrgName) && (
+        {(task.place || task.assignUserName || task.assignUserOrgName) && (
           <div className="task-people">
+            {task.place && <span className="task-place">{task.place}</span>}
             <span className={classesOf({ 'is-deleted': task.isAssignUserDeleted })}>{task.assignUserName}</span>
             <span className={`task-organization ${classesOf({ 'is-deleted': task.isAssignUserOrgDeleted })}`}>
               {task.assignUserOrgName}

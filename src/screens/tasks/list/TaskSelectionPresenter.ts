@@ -70,6 +70,8 @@ export class TaskSelectionPresenter {
   private readonly details = new TaskDetails();
   /** Whether the shown tasks were read by project. In another order, nearly every task would begin a group. */
   private isGrouped = false;
+  /** The project whose tasks are listed. */
+  private listedId?: string;
 
   private readonly list = pagedList<Task>({
     read: (page) => this.read(page),
@@ -239,7 +241,13 @@ export class TaskSelectionPresenter {
 
   /** Computed apart from `showedTasks`, so that a tick does not check the rights of all tasks again. */
   private get baseItems() {
-    return this.tasks.map((task) => makeTaskListItem(task, this.details));
+    return this.tasks.map((task) => ({ ...makeTaskListItem(task, this.details), place: this.describePart(task) }));
+  }
+
+  /** At the start, the tree of projects may come after the tasks. */
+  private describePart({ projectId }: Task): string | undefined {
+    if (this.isGrouped || projectId === this.listedId) return undefined;
+    return describePlace(projectId, this.listedId) || this.details.getRelated(projectId)?.name;
   }
 
   private async read(page: Page): Promise<Task[]> {
@@ -247,6 +255,7 @@ export class TaskSelectionPresenter {
     if (isNewest) await awaitRights();
     const path = await this.params.getAncestry();
     if (!path) return [];
+    this.listedId = PathUtils.getLastIdByType(path, ObjectType.PROJECT);
     const timer = makeTimeLogger(`${this.name}-task-selection`);
     const readFirst = async (selection: BaseTaskSelection) => {
       // The list has started over meanwhile, and discards this answer.

@@ -18,7 +18,11 @@ export interface TaskAction {
 }
 
 /** What a card shows. All texts are plain, not markup. */
-export type TaskListItem = ReturnType<typeof makeTaskListItem> & { isSelected: boolean };
+export type TaskListItem = ReturnType<typeof makeTaskListItem> & {
+  isSelected: boolean;
+  /** The part of the listed place that the task belongs to. Tasks that begin with a template have the same title in each part. */
+  place?: string;
+};
 
 export function makeTaskListItem(task: Task, details: TaskDetails) {
   const user = UserUtils.getUserById(task.assignUsers?.[0]);
