@@ -13,6 +13,8 @@ export interface FormValue extends DifferentValue {
   field?: FormField;
   /** What the form enters by itself. */
   preset?: unknown;
+  /** Nobody has typed this text: the form works it out from other answers. */
+  isWorkedOut?: boolean;
 }
 
 export const isSum = ({ own, field }: FormValue) =>
@@ -25,7 +27,7 @@ function describeAnswer(value: FormValue): string[] {
   const { path, own, field } = value;
   // Scripts enter most hidden answers, but show a text area once it is needed, such as for the reason of a refusal.
   const isUnknown = !field || (field.hidden && field.type !== 'textarea');
-  if (isUnknown || isDefault(value) || isSum(value)) return [];
+  if (isUnknown || isDefault(value) || isSum(value) || value.isWorkedOut) return [];
   const title = (findPoint(field, readPointer(path).at(-1)) ?? field).title ?? nameOf('answers');
   const shown = toShownAnswer(field, own);
   // Without a colon, the verdicts on several inspections, or cells of a board, are told together.

@@ -14,7 +14,7 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import { DomainContextProvider } from '../../core/DomainContextProvider';
 import type { PlainItem } from '../../core/entity/PlainItem';
 import { readPath } from '../../core/ItemWrites';
-import { readPointer } from '../applyPatch';
+import { applyPatch, readPointer } from '../applyPatch';
 import type { PatchData } from '../CommandDto';
 import { labelOf } from '../labelOf';
 import { findMembers, findOnlyMember, type FormField, getPreset, SAVED_DATE } from '../merging/FormField';
@@ -126,6 +126,28 @@ function findReplacedCells(stored: PlainItem, updates: readonly PatchData[]): Di
   return cells;
 }
 
+/**
+ * Marks the texts that the form works out, such as "12 of 20 checked". Their fields are disabled, but so are some in which a hook lets only
+ * inspectors type. Those stay empty when the form is worked out without them.
+ */
+async function markWorkedOut(stored: PlainItem, values: readonly FormValue[]): Promise<FormValue[]> {
+  const texts = values.filter(({ own, field, isOlder }) => field?.disabled && typeof own === 'string' && !isOlder);
+  if (!texts.length) return [...values];
+  const emptied = applyPatch(
+    stored,
+    texts.map(({ path }) => ({ op: 'remove', path })),
+  );
+  const forms = DomainContextProvider.controllerByType(ObjectType.FORM_INSTANCE);
+  const completed = await forms.complete(emptied).catch((failure: unknown) => {
+    logFailure('the texts of a form could not be worked out', failure);
+    return emptied;
+  });
+  return values.map((value) => ({
+    ...value,
+    isWorkedOut: texts.includes(value) && Boolean(readPath(completed, readPointer(value.path))),
+  }));
+}
+
 function toReplacement(type: string, stored: PlainItem, different: FormValue[], form?: PlainItem): Replacement {
   const replaced = different.filter((value) => value.isOlder || isTime(value));
   const older = Object.fromEntries(replaced.map(({ path, latest }) => [path, latest]));
@@ -224,7 +246,7 @@ export function findReplacements(
         // The user's time of an inspection stays. Its form would name another day than the reviewers' calendars.
         const hasTimes = single.some(isDate) && (await isOfInspection(stored));
         const different = hasTimes ? single.filter((value) => !isDate(value)) : single;
-        const replacement = toReplacement(type, stored, different, form);
+        const replacement = toReplacement(type, stored, await markWorkedOut(stored, different), form);
         const label = toLabel(stored, form);
         const tell = (text: string, path: string): Replacement => ({
           ...replacement,
