@@ -2,12 +2,13 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { useState } from 'react';
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { MongoId } from '~/kernel/ids/MongoId';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import type { Document } from '~/entities/document/Document';
 import { renderRoot } from '~/components/root/renderRoot';
 import { DocumentEvents } from '~/vocabulary/events/entities/DocumentEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
-import { AttachmentsField } from './AttachmentsField';
+import { AttachmentsField, type AttachmentsFieldProps } from './AttachmentsField';
 import type { DocumentValue } from './DocumentPresenter';
 import { DocumentUIController, type OnUploadEnd } from './DocumentUIController';
 
@@ -40,11 +41,13 @@ test.each([
   expect(field.onChange).not.toHaveBeenCalled();
 });
 
-test('a photo on its way returns to a form from which a simultaneous save has dropped it; its arrival is no edit', async () => {
+test('a photo on its way returns to a form from which a simultaneous save has dropped it; its arrival is no edit, and leaves the photos of others as they are by then', async () => {
+  vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(true);
   let arrive: OnUploadEnd = () => {};
   vi.spyOn(DocumentUIController, 'createDocument').mockImplementation(async (_, onEnd) => ((arrive = onEnd), 'own'));
   vi.spyOn(DocumentUIController, 'getDocumentsByIds').mockResolvedValue([]);
   const edits: unknown[] = [];
+  let complete: Parameters<AttachmentsFieldProps['onUpdate']>[0];
   let stored: readonly DocumentValue[] = [];
   let store!: (values: readonly DocumentValue[]) => void;
   function Form() {
@@ -56,7 +59,7 @@ test('a photo on its way returns to a form from which a simultaneous save has dr
         formData={values}
         idSchema={{ $id: 'root' }}
         onChange={(next) => (edits.push(next), setValues(next))}
-        onUpdate={(update) => setValues(update)}
+        onUpdate={(update) => ((complete = update), setValues(update))}
         onBlur={() => {}}
       />
     );
@@ -72,11 +75,16 @@ test('a photo on its way returns to a form from which a simultaneous save has dr
   await userEvent.upload(input, new File(['photo'], 'photo.png', { type: 'image/png' }));
   await expect.poll(ids).toEqual(['own']);
   const others = { id: 'others', name: 'others.png', status: 'UPLOADED', caption: 'From another program' };
-  store([others]);
-  await expect.poll(ids).toEqual(['others', 'own']);
+  const late = { id: MongoId.create(), url: '', name: '', originalFileName: '', size: 0 };
+  store([others, late]);
+  await expect.poll(ids).toEqual(['others', late.id, 'own']);
   expect(stored[0]).toMatchObject(others);
   const { length } = edits;
   arrive({ id: 'own', name: 'photo.png', url: 'files/photo.png', status: 'UPLOADED' });
-  await expect.poll(() => stored[1], { timeout: 3000 }).toMatchObject({ id: 'own', url: 'files/photo.png' });
+  const own = { id: 'own', url: 'files/photo.png' };
+  await expect.poll(() => stored, { timeout: 3000 }).toContainEqual(expect.objectContaining(own));
   expect(edits).toHaveLength(length);
+  // The form completes each version that it receives from now on.
+  const arrived = { ...late, url: 'files/late.png', name: 'late.png', status: 'UPLOADED' };
+  expect(complete!([arrived])).toEqual([arrived]);
 });

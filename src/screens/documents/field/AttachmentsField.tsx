@@ -31,7 +31,8 @@ const findSame = (values: readonly DocumentValue[], value: DocumentValue) =>
 /** Scripts and other programs may store more of a file in the form, such as a caption. */
 function keepRest(stored: DocumentValue | undefined, file: DocumentValue): DocumentValue {
   if (typeof stored !== 'object') return file;
-  return typeof file === 'string' ? stored : { ...stored, ...file };
+  // A colleague's photo may have been on its way when the field last looked, and complete in the form since.
+  return typeof file === 'string' || !file.url ? stored : { ...stored, ...file };
 }
 
 /** The field of a form that holds files. */
