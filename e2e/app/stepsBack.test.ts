@@ -49,10 +49,13 @@ test('a step back closes what stands on top, and nothing under it', async () => 
   // From the values of a filter back to the list of filters.
   const filters = page.locator('.page-filter-popup');
   await tap(page.locator('.filter-add:visible'));
-  await tap(filters.getByRole('button', { name: 'Author' }));
-  await filters.getByRole('button', { name: 'Back' }).waitFor();
-  await page.goBack();
-  await filters.getByRole('button', { name: 'Author' }).waitFor();
+  for (const leave of [() => page.goBack(), () => page.keyboard.press('Escape')]) {
+    await tap(filters.getByRole('button', { name: 'Author' }));
+    await filters.getByRole('button', { name: 'Back' }).waitFor();
+    await leave();
+    await filters.getByRole('button', { name: 'Author' }).waitFor();
+    await rest(page);
+  }
   await page.goBack();
   await filters.waitFor({ state: 'hidden' });
   await rest(page);

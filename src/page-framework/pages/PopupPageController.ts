@@ -172,8 +172,10 @@ export class PopupPageController {
   private readonly onKeyDown = ({ key, target, repeat }: KeyboardEvent): void => {
     const isInside = target === document.body || this.page.content?.[0]?.contains(target as Node);
     if (key !== 'Escape' || !isInside || repeat) return;
+    const backButton = this.findBackButton();
+    if (backButton?.length) backButton.trigger('kvclick');
     // A stray click must not close a form, but this key is meant to.
-    if (this.page.options.closeByClick === false) this.page.content?.find('.btn-close').trigger('kvclick');
+    else if (this.page.options.closeByClick === false) this.page.content?.find('.btn-close').trigger('kvclick');
     else this.onCoverClick();
   };
 
@@ -185,8 +187,8 @@ export class PopupPageController {
   }
 
   /**
-   * Inner lists have one, such as that of a filter's values. A step back then leads to the outer list, and the popup keeps what the
-   * user has chosen so far.
+   * Inner lists have one, such as that of a filter's values. A step back or Escape then leads to the outer list, and the popup keeps
+   * what the user has chosen so far.
    */
   private findBackButton(): Elements | undefined {
     return this.page.content?.find('.back-action').filter((_, button) => button.checkVisibility());
