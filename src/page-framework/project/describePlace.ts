@@ -5,8 +5,15 @@ import { nameApart } from './nameApart';
  * Names a project or folder with all those above it, up to `shownId`, which the user has before him. Each building has a plan "First floor",
  * and the issues of somebody who takes the wrong one end up there.
  */
-export function describePlace(id: string | null | undefined, shownId?: string | null): string {
+export const describePlace = (id: string | null | undefined, shownId?: string | null): string =>
+  listPlaceNames(id, shownId).join('');
+
+/** The same, with each name apart, so that a long one can be shortened. A slash ends all but the last. */
+export function listPlaceNames(id: string | null | undefined, shownId?: string | null): string[] {
   const names: string[] = [];
-  ProjectsCollection.walkToRoot(id, (place) => place.id !== shownId && names.unshift(nameApart(place)));
-  return names.join(' / ');
+  ProjectsCollection.walkToRoot(id, (place) => {
+    if (place.id === shownId) return false;
+    names.unshift(names.length ? `${nameApart(place)} / ` : nameApart(place));
+  });
+  return names;
 }

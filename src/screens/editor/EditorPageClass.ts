@@ -22,7 +22,7 @@ import { watchScope } from '~/page-framework/dom/watchScope';
 import { BackPageClass } from '~/page-framework/pages/BackPageClass';
 import { BasePageClass } from '~/page-framework/pages/BasePageClass';
 import { PageInstanceStorage } from '~/page-framework/pages/PageInstanceStorage';
-import { describePlace } from '~/page-framework/project/describePlace';
+import { listPlaceNames } from '~/page-framework/project/describePlace';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import { addressOf } from '~/page-framework/router/addressOf';
 import { Route } from '~/page-framework/router/Route';
@@ -69,7 +69,7 @@ const kindOf = ({ genplan, originalFileName }: Plan): string =>
 
 /** Shows a plan. The drawing itself is `Viewer`'s. */
 export class EditorPageClass extends BasePageClass {
-  private readonly scope = { planExt: '', planName: '', planPlace: '', sheetName: '' };
+  private readonly scope = { planExt: '', planName: '', planPlace: [] as { name: string }[], sheetName: '' };
   private readonly back = new BackPageClass('editor');
   private readonly star = new FavoriteStarClass('editor');
   private readonly sheets = new SheetsNavigationClass();
@@ -256,7 +256,8 @@ export class EditorPageClass extends BasePageClass {
     // The notice of a failure goes away, and would leave an empty screen.
     this.scope.planName = plan ? (plan.name ?? '') : translateText(this.missing);
     // The app may open at the plan of yesterday's building, and those of all buildings look the same.
-    this.scope.planPlace = describePlace(PathUtils.getLastIdByType(plan?.ancestry, ObjectType.PROJECT));
+    const names = listPlaceNames(PathUtils.getLastIdByType(plan?.ancestry, ObjectType.PROJECT));
+    this.scope.planPlace = names.map((name) => ({ name }));
     this.scope.sheetName = hasSheets ? (EditorState.getCurrentSheet()?.name ?? '') : '';
     this.scope.planExt = plan ? kindOf(plan) : '';
   }

@@ -100,7 +100,15 @@ function Card({ task, isRestoreMode, onClick, onSelectCheckbox, onAction }: Task
         </button>
         {(task.place || task.assignUserName || task.assignUserOrgName) && (
           <div className="task-people">
-            {task.place && <span className="task-place">{task.place}</span>}
+            {task.place && (
+              <span className="task-place">
+                {task.place.map((name, level) => (
+                  <span key={level} className="name-end">
+                    {name}
+                  </span>
+                ))}
+              </span>
+            )}
             <span className={classesOf({ 'is-deleted': task.isAssignUserDeleted })}>{task.assignUserName}</span>
             <span className={`task-organization ${classesOf({ 'is-deleted': task.isAssignUserOrgDeleted })}`}>
               {task.assignUserOrgName}

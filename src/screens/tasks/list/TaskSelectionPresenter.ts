@@ -19,7 +19,7 @@ import { ApplicationState } from '~/access/ApplicationState';
 import type { Task } from '~/entities/task/Task';
 import { reportTime } from '~/offline-store/store/pulls/reportTime';
 import { awaitRights } from '~/page-framework/project/awaitRights';
-import { describePlace } from '~/page-framework/project/describePlace';
+import { describePlace, listPlaceNames } from '~/page-framework/project/describePlace';
 import { type Page, pagedList } from '~/components/lists/pagedList';
 import { ContextMode } from '~/vocabulary/ContextMode';
 import { AttachmentEvents } from '~/vocabulary/events/entities/AttachmentEvents';
@@ -241,13 +241,16 @@ export class TaskSelectionPresenter {
 
   /** Computed apart from `showedTasks`, so that a tick does not check the rights of all tasks again. */
   private get baseItems() {
-    return this.tasks.map((task) => ({ ...makeTaskListItem(task, this.details), place: this.describePart(task) }));
+    return this.tasks.map((task) => ({ ...makeTaskListItem(task, this.details), place: this.listPartNames(task) }));
   }
 
   /** At the start, the tree of projects may come after the tasks. */
-  private describePart({ projectId }: Task): string | undefined {
+  private listPartNames({ projectId }: Task): string[] | undefined {
     if (this.isGrouped || projectId === this.listedId) return undefined;
-    return describePlace(projectId, this.listedId) || this.details.getRelated(projectId)?.name;
+    const names = listPlaceNames(projectId, this.listedId);
+    if (names.length) return names;
+    const name = this.details.getRelated(projectId)?.name;
+    return name ? [name] : undefined;
   }
 
   private async read(page: Page): Promise<Task[]> {
