@@ -233,6 +233,8 @@ test.each([
   // A figure too many, and one that is replaced after the field was left.
   ['12,5000{Backspace}', '12500', 12_500],
   ['1,234,567{ArrowLeft>4/}{Backspace}{Tab}{Shift>}{Tab}{/Shift}{Home}{ArrowRight>4/}9', '1239567', 1_239_567],
+  // A decimal mark that was forgotten at first, with one more figure behind it.
+  ['05{ArrowLeft},2', '0.25', 0.25],
   ['-0.50', '-0.50', -0.5],
   ['1 200 m', '1200', 1200],
   ['0', '0', 0],

@@ -24,8 +24,8 @@ export function TextWidget(props: WidgetProps) {
   const number = useTypedNumber(isNumber ? value : undefined);
   const setFault = useUnfinished(props);
 
-  function change(text: string): void {
-    const typed = isNumber ? number.type(text) : text || undefined;
+  function change(field: HTMLInputElement | HTMLTextAreaElement): void {
+    const typed = isNumber ? number.type(field) : field.value || undefined;
     const isWhole = !Number.isNaN(typed);
     setFault(isWhole ? undefined : words.text('enterNumber'));
     if (isWhole) props.onChange(typed ?? options.emptyValue);
@@ -53,7 +53,7 @@ export function TextWidget(props: WidgetProps) {
       disabled={props.disabled}
       autoFocus={props.autofocus}
       {...remarkOf({ schema, rawErrors: props.rawErrors })}
-      onChange={({ target }) => change(target.value)}
+      onChange={({ target }) => change(target)}
       onBlur={() => {
         number.leave();
         dropUnseenBlank();
