@@ -1,11 +1,14 @@
 import { endOfDay } from 'date-fns';
 import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { cdp, page, userEvent } from 'vitest/browser';
+import { notify } from '~/kernel/ports/notify';
 import { speakInTests } from '~/i18n/speakInTests.testing';
 import { renderRoot } from '~/components/root/renderRoot';
 import { IssueDatesBlock } from './IssueDatesBlock';
 import type { IssueDialogViewModel } from './IssueDialogViewModel';
 import { words } from './words';
+
+let close = () => {};
 
 beforeAll(() => speakInTests('en'));
 
@@ -18,7 +21,8 @@ async function enter(name: 'dueDate' | 'reportDate', keys: string, dueDate: Date
     updateTaskField,
   };
   const place = document.body.appendChild(document.createElement('div'));
-  onTestFinished(renderRoot(place, <IssueDatesBlock viewModel={viewModel as unknown as IssueDialogViewModel} />));
+  close = renderRoot(place, <IssueDatesBlock viewModel={viewModel as unknown as IssueDialogViewModel} />);
+  onTestFinished(() => close());
 
   const field = page.getByLabelText(words.text(`issueDialog.tab.main.${name}`));
   await field.click();
@@ -34,6 +38,16 @@ test.each([
   ['typed with a wrong year is not', '{Backspace}{Backspace}{Backspace}{Backspace}0226', []],
 ])('a due date that was %s', async (_, edit, saved) => {
   expect(await enter('dueDate', `25122026${edit}`)).toEqual(saved);
+});
+
+test('whoever closes an issue over half a date reads that it was not saved', async () => {
+  const notices: string[] = [];
+  onTestFinished(notify.fill((_, text) => void notices.push(text)));
+  for (const keys of ['200227', '2002{Control>}a{/Control}{Backspace}', '2002']) {
+    await enter('dueDate', keys);
+    close();
+  }
+  await expect.poll(() => notices).toEqual(['The date was not saved. Due date: 20.02']);
 });
 
 test('the last day of a year is typed over a day in January, although there is no 31 November in between', async () => {

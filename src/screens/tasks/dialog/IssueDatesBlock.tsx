@@ -1,8 +1,10 @@
 import Box from '@mui/material/Box';
 import { endOfDay, isSameDay, setHours, startOfDay } from 'date-fns';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { DateUtils } from '~/kernel/dates/DateUtils';
+import { notify } from '~/kernel/ports/notify';
+import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { toDueDay } from '~/entities/task/toDueDay';
 import { DatePicker } from '~/components/pickers/DatePicker';
 import { DateText } from '~/components/pickers/DateText';
@@ -16,9 +18,24 @@ interface DateFieldProps {
   onSave: (date: Date) => void;
 }
 
+const isDay = (date: Date | null): date is Date =>
+  date !== null && DateUtils.isValidDate(date) && !DateText.findBrokenLimit(date);
+
 /** Saves a picked day at once, and a typed one when the field is left. */
 function DateField({ value, onSave, ...field }: DateFieldProps) {
+  const { label } = field;
   const [typed, setTyped] = useState<Date>();
+  /** What the user has left in the field, if it is no date, such as "20.02". */
+  const refused = useRef('');
+
+  // The field's own remark goes with the dialog, which many close right after typing.
+  useEffect(
+    () => () => {
+      const text = escapeHtml(refused.current);
+      if (text) notify('warning', words.text('issueDialog.event.noDate', label, text));
+    },
+    [label],
+  );
 
   function save(date: Date): void {
     if (value === null || !isSameDay(date, value)) onSave(date);
@@ -34,13 +51,16 @@ function DateField({ value, onSave, ...field }: DateFieldProps) {
       onError={() => {}}
       onChange={(date, text) => {
         // Another value would replace the text that is being typed: "31.12" passes through "31.11".
-        if (!date || !DateUtils.isValidDate(date) || DateText.findBrokenLimit(date)) return;
+        if (!isDay(date)) return;
+        refused.current = '';
         if (text === undefined) save(date);
         else setTyped(date);
       }}
       onBlur={({ target }) => {
         // A text that was erased again, wholly or in part, has not been reported to `onChange`.
-        if (typed && target.value.trim() === DateText.write(typed, DateText.FORMAT)) save(typed);
+        const text = target.value.trim();
+        if (typed && text === DateText.write(typed, DateText.FORMAT)) save(typed);
+        refused.current = isDay(DateText.read(DateText.completeYear(text), DateText.FORMAT)) ? '' : text;
         setTyped(undefined);
       }}
     />

@@ -39,6 +39,7 @@ export const words = defineWords({
     ],
     event: {
       remove: ['Замечание было удалено', 'Issue has been removed'],
+      noDate: ['Дата не сохранена. %s: %s', 'The date was not saved. %s: %s'],
       replaced: [
         'Пока не было связи, этот текст изменил коллега. Ваш не сохранён: %s',
         'A colleague has changed this text while you were offline. Yours was not saved: %s',
