@@ -52,6 +52,9 @@ test.each([{ width: 1440 }, { phone: true }])(
     await option(page, 'Scale').fill('-3');
     await option(page, 'Plan name').fill('Plan <img onerror=alert(1)>');
     await option(page, 'Sheet name').fill('A & B');
+    // A step back from the list of units leads to the form, which keeps its texts.
+    await tap(page.locator('[data-action=planUnits]'));
+    await page.goBack();
     await tap(page.locator('.page-plan-options .btn-done'));
     await notice(page, 'Enter a number').waitFor({ state: 'detached' });
     for (const each of [page, colleague]) {

@@ -80,6 +80,7 @@ export class PlanOptionsPopupClass extends BasePopupPageClass {
     this.binding?.destroy();
     this.binding = watchScope(content, this.scope);
     for (const button of ['btn-cancel', 'btn-close']) onTap(content, button, () => this.leave());
+    onTap(content, 'back-action', () => this.showPane('options'));
     onTap(content, 'btn-done', () => {
       // A new version of the plan is being loaded. What was typed returns with it.
       if (this.scope.state === 'loading') return;
@@ -121,6 +122,7 @@ export class PlanOptionsPopupClass extends BasePopupPageClass {
   private showPane(pane: 'options' | 'units'): void {
     this.content?.find('.pane-options, .footer-element').toggleClass('tq-hide', pane !== 'options');
     this.content?.find('.pane-units').toggleClass('tq-hide', pane !== 'units');
+    this.content?.find('.back-action').toggleClass('modal-header-btn-disabled', pane !== 'units');
   }
 
   private fill(): void {
