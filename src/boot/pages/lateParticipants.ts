@@ -1,6 +1,7 @@
 import { IsTaskFiltered as askTaskFilter } from '~/kernel/ports/IsTaskFiltered';
 import { Helper } from '~/kernel/Helper';
 import { GeolocationBridge } from '~/kernel/device/GeolocationBridge';
+import { keepPressedInPlace } from '~/kernel/dom/keepPressedInPlace';
 import { followDateLocale } from '~/i18n/followDateLocale';
 import { registerLateWords } from '~/i18n/registerLateWords';
 import { installOlderStore } from '~/offline-store/installOlderStore';
@@ -43,6 +44,7 @@ export const lateParticipants: readonly [name: string, install: () => void][] = 
   ['headers', installHeaders],
   ['dimmed buttons', () => DimmedButtons.install()],
   ['lost focus', () => LostFocus.install()],
+  ['place of a press', keepPressedInPlace],
   ['project pages', () => ProjectHelper.install()],
   [
     'services of the screens',
