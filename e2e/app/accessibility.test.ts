@@ -155,7 +155,7 @@ test.each([
   found.push(...(await findFaults(page, '.page-plan-options')));
   await tap(options.locator('.tr-button').first());
   found.push(...(await findFaults(page, '.page-plan-options')));
-  await press(page, 'Escape');
+  for (const _ of ['units', 'options']) await press(page, 'Escape');
   await options.waitFor({ state: 'hidden' });
   await choose(page, 'tasks', 'simple-task');
   await drag(page, [1400, 950], [1420, 970]);

@@ -320,10 +320,12 @@ test.each([
   await names(page).toEqual([ARCHITECTURE, STRUCTURE, ...left]);
 });
 
-test('an impatient second tap makes no second copy; Escape closes the popup', async () => {
+test('an impatient second tap makes no second copy; Escape leaves the tree, then the popup', async () => {
   const { page, space } = await openApp({ as: 'orlova', at: FOLDER });
   await names(page).toEqual(IN_FOLDER);
   await openTree(page);
+  await press(page, 'Escape');
+  await page.locator('.link-to-open-tree').waitFor();
   await press(page, 'Escape');
   await page.locator(POPUP).waitFor({ state: 'hidden' });
 
