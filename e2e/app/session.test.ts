@@ -103,6 +103,29 @@ test('single sign-on takes the place of the page, and brings back what was being
   await expectDashboardOf(page, 'James Clarke');
 });
 
+test('the tabs of a browser that find the session ended return to their own pages after single sign-on', async () => {
+  const stored = { scc: { def: { features: { keyCloak: true } } } };
+  const { page, space } = await openApp({ as: 'clarke', stored });
+  await expectDashboardOf(page, 'James Clarke');
+  const other = await page.context().newPage();
+  const tabs = [
+    { tab: page, address: addressOf('project-works', projects.house1) },
+    { tab: other, address: addressOf('project-remarks', projects.sectionB) },
+  ];
+  const body = { status: 401, message: JSON.stringify({ code: 202 }) };
+  await space.setFaults({ match: '/nrs/*', status: 401, body });
+  await page.goto('about:blank');
+  await Promise.all(tabs.map(({ tab, address }) => tab.goto(`${space.url}/${address}`)));
+  const accountIn = (tab: Page) => tab.getByRole('button', { name: accountOf('clarke').email });
+  for (const { tab } of tabs) await accountIn(tab).waitFor();
+  await space.clearFaults();
+
+  for (const { tab, address } of tabs) {
+    await accountIn(tab).click();
+    await expect.poll(() => hashOf(tab)).toBe(address);
+  }
+});
+
 test('a link that finds the session ended opens after the login', async () => {
   const { page, space } = await openDashboard(SCREENS[1]);
   const body = { status: 401, message: JSON.stringify({ code: 202 }) };

@@ -187,7 +187,7 @@ export class CalverinClass {
     if (!this.isAnnounced && !this.isLoggedIn()) return;
     const { formerUser, hasDrafts, user } = this.parts;
     const hasWork = this.hasUnsentWork() || hasDrafts(user.getUserId() ?? formerUser.read());
-    const keepsLoginParams = !isPurged && Date.now() < this.openedAt + LINK_WAITS_MS;
+    const keepsLoginParams = Date.now() < this.openedAt + LINK_WAITS_MS;
     if (!isPurged && !hasWork) return this.logout(false, keepsLoginParams);
     if (!this.isLoggedIn() || this.isLoggingOut) return;
     this.endSession(keepsLoginParams);
@@ -269,7 +269,8 @@ export class CalverinClass {
     this.dropUser();
     if (!keepsLoginParams) KeyValueRegistry.remove(LOGIN_PARAMS);
     this.parts.bus.trig(CalverinEvents.onLogout);
-    this.openDefaultPage();
+    // Before the start, which opens the first page itself, the address is still that of the user's link.
+    if (this.openedAt > 0) this.openDefaultPage();
   }
 
   /** An organisation may name a page that its phones don't have. */
@@ -328,9 +329,9 @@ export class CalverinClass {
     setTitle();
     bus.on(TranslateEvents.onLangSet, setTitle);
     Navigation.onDefaultPage(() => this.openDefaultPage());
-    if (AppInfo.isSharedDomain()) return this.logout(true);
 
     const params = this.keepLoginParams();
+    if (AppInfo.isSharedDomain()) return this.logout(true);
     const endsSession = params.pageId === 'register' || isResetLink(params.routeParams.join('/'));
     this.announceLogin(true);
     bus.on(RouteEvents.started, () => {

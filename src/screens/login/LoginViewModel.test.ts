@@ -5,7 +5,6 @@ import type { OpenedPage, PhoneBridge } from '~/kernel/bridge/PhoneBridge';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { loadPages } from '~/kernel/ports/loadPages';
 import { notify } from '~/kernel/ports/notify';
-import { localStore } from '~/kernel/storage/localStore';
 import { sessionStore } from '~/kernel/storage/sessionStore';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { Route } from '~/page-framework/router/Route';
@@ -83,7 +82,7 @@ afterEach(() => {
   putBack();
   globalThis.phoneBridge = undefined;
   sessionStore.remove('single-sign-on');
-  localStore.remove('back-page');
+  sessionStore.remove('back-page');
   vi.restoreAllMocks();
 });
 

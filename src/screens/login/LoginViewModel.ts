@@ -9,7 +9,8 @@ import { UseConfig } from '~/kernel/config/UseConfig';
 import { LinkUtils } from '~/kernel/device/outside/LinkUtils';
 import { loadPages } from '~/kernel/ports/loadPages';
 import { notify } from '~/kernel/ports/notify';
-import { localStore } from '~/kernel/storage/localStore';
+import { LsStorage } from '~/kernel/storage/LsStorage';
+import { sessionStore } from '~/kernel/storage/sessionStore';
 import { PasswordCheck } from '~/kernel/text/PasswordCheck';
 import { Validate } from '~/kernel/dom/Validate';
 import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
@@ -26,6 +27,7 @@ import { Subnet } from '~/page-framework/organisation/Subnet';
 import { CheckAuth } from '~/page-framework/pages/CheckAuth';
 import { Route } from '~/page-framework/router/Route';
 import { Notify } from '~/components/notices/Notify';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { OpenAppByUrlEvents } from '~/vocabulary/events/pages/OpenAppByUrlEvents';
 import { acceptSignOn, type SignOnResult } from './acceptSignOn';
 import { KEYCLOAK_LINK } from './KEYCLOAK_LINK';
@@ -43,9 +45,11 @@ export interface BackPage {
 export const isMeantFor = (userId: string | undefined, page: BackPage): boolean =>
   (!page.userId || page.userId === userId) && CheckAuth.check(page.id);
 
+/** For single sign-on, which leaves the app. Each tab returns to its own page. */
+export const StoredBackPage = new LsStorage<BackPage>('back-page', sessionStore);
+
 type ValueEvent = { target: { value: string } };
 
-const BACK_PAGE_KEY = 'back-page';
 const REMIND_AGAIN_AFTER_MS = 10_000;
 const WRONG_CREDENTIALS = 101;
 const LINK_ALREADY_SENT = 111;
@@ -114,6 +118,8 @@ export class LoginViewModel {
     UseConfig.on(({ useNew }) => {
       if (useNew) readLogo();
     });
+    // The purge at a logout does not reach the storage of the tab.
+    bus.on(CalverinEvents.onLogout, () => StoredBackPage.clear());
     bus.on(OpenAppByUrlEvents.onOpen, ({ url, pageId, pushed }) => {
       // What somebody who is logged in may not open is nothing for the next user.
       if (!pushed && !CurrentUser.isLoggedIn()) this.backPage = { id: pageId, url };
@@ -251,12 +257,11 @@ export class LoginViewModel {
 
   setBackPage({ pageId, params, userId }: Omit<LoginPageParams, 'routeParams'>): void {
     // Somebody may have followed a link and given up the sign-on.
-    if (!pageId) return void localStore.remove(BACK_PAGE_KEY);
+    if (!pageId) return StoredBackPage.clear();
     const args = Object.entries(params).filter(([key]) => key !== 'sys-invite');
     const url = [`/${pageId}`, ...args.map(([key, value]) => `${key}=${value}`)].join('/');
     this.backPage = { id: pageId, url, userId };
-    // Stored, because a browser leaves the app for single sign-on.
-    if (AppConfig.features.keyCloak) localStore(BACK_PAGE_KEY, JSON.stringify(this.backPage));
+    if (AppConfig.features.keyCloak) StoredBackPage.save(this.backPage);
   }
 
   /** Opens the pane for a new password; the address is "start", "reset" and the token. */

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { startDataSide } from '~/kernel/ports/startDataSide';
-import { localStore } from '~/kernel/storage/localStore';
+import { sessionStore } from '~/kernel/storage/sessionStore';
 import { LanguageSwitcher } from '~/i18n/LanguageSwitcher';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { OpenSession } from '~/server/session/OpenSession';
@@ -24,7 +24,7 @@ beforeEach(() => void (AppConfig.features = { keyCloak: true }));
 
 afterEach(() => {
   AppConfig.features = features;
-  localStore.remove('back-page');
+  sessionStore.remove('back-page');
   CurrentUser.dropUser();
   vi.restoreAllMocks();
 });
@@ -41,11 +41,19 @@ test.each([
       new SuccessLoginPageClass().onBeforeShow();
     },
   ],
+  [
+    'has logged in through another tab, and out again',
+    () => {
+      const bus = new EventBus('single-sign-on');
+      new LoginViewModel().install(bus);
+      bus.trig(CalverinEvents.onLogout);
+    },
+  ],
 ])('the page of a link is forgotten when its reader %s', (_, goOn) => {
   new LoginViewModel().setBackPage({ pageId: 'project-works', params: { pj: 'secret' } });
-  expect(localStore('back-page')).toContain('secret');
+  expect(sessionStore('back-page')).toMatchObject({ id: 'project-works' });
   goOn();
-  expect(localStore('back-page')).toBeNull();
+  expect(sessionStore('back-page')).toBeNull();
 });
 
 test('a user whose record could not be read after the sign-on is read again, until it is complete', () => {
