@@ -5,7 +5,9 @@ import { startDataSide } from '~/kernel/ports/startDataSide';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { ApplicationState } from '~/access/ApplicationState';
 import { PlanStatus } from '~/entities/plan/PlanStatus';
+import { kvclick } from '~/page-framework/dom/kvclick';
 import { settle, showMarkup, textsOf } from '~/page-framework/dom/testMarkup.testing';
+import { PlanBGLoader } from '~/viewer/offline/PlanBGLoader';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { PlanBGLoaderEvents } from '~/vocabulary/events/plans/PlanBGLoaderEvents';
 import { AllPsdListClass } from './AllPsdListClass';
@@ -21,7 +23,10 @@ function makeList(getByParentPath: () => Promise<object[]>) {
   vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue(query as never);
   const current = vi.spyOn(ApplicationState, 'getCurrentProjectId').mockReturnValue('former');
   const list = new AllPsdListClass();
-  const place = showMarkup('<b kv-watch="escape(allCount)"></b>');
+  const place = showMarkup(`
+    <b kv-watch="escape(allCount)"></b>
+    <ul kv-watch="repeat(items)"><li class="def-item" kv-watch="data-attr(id, id)"></li></ul>
+    <button class="download"></button>`);
   list.prepareContent(place);
   onTestFinished(() => list.onHide());
   return { list, place, current };
@@ -68,4 +73,18 @@ test('two versions of a drawing that have one name show when each was uploaded',
   const { list } = makeList(async () => plans);
   const rows = await new Promise<{ upload: string }[]>((resolve) => list.getItems(resolve));
   expect(rows.map(({ upload }) => upload)).toEqual(['09.03.2026 8:05', '20.05.2026 16:30']);
+});
+
+test('plans that are ticked one right after another are all downloaded, also by a tap right after the last', async () => {
+  kvclick.install();
+  const load = vi.spyOn(PlanBGLoader, 'loadPlans').mockResolvedValue();
+  const { list, place } = makeList(async () => makePlans(3));
+  list.onShow();
+  await expect.poll(() => place.find('.def-item').length).toBe(3);
+  for (const selector of ['[data-id=0]', '[data-id=1]', '[data-id=2]', '.download']) {
+    for (const type of ['mousedown', 'mouseup']) {
+      place.find(selector)[0]!.dispatchEvent(new MouseEvent(type, { bubbles: true }));
+    }
+  }
+  expect(load.mock.calls).toEqual([[['0', '1', '2']]]);
 });

@@ -15,7 +15,8 @@ import { nameUploads } from '~/entities/plan/nameUploads';
 import type { Plan } from '~/entities/plan/Plan';
 import { PlanStatus } from '~/entities/plan/PlanStatus';
 import { ProjectSeparate } from '~/offline-store/project-tree/ProjectSeparate';
-import type { Elements } from '~/page-framework/dom/dom';
+import { dom, type Elements } from '~/page-framework/dom/dom';
+import { kvclick } from '~/page-framework/dom/kvclick';
 import { onTap } from '~/page-framework/dom/onTap';
 import { IncompleteListClass } from '~/page-framework/lists/IncompleteListClass';
 import { describePlace } from '~/page-framework/project/describePlace';
@@ -138,6 +139,10 @@ export class AllPsdListClass extends IncompleteListClass<PlanRow, PlanRow> {
     content.find('.download').toggleClass('tq-hide', !isUseOfflineCache());
     onTap(content, 'psd-filter', (button) => this.setFilter(FILTERS[button.attr('data-filter-id') as 'ALL']));
     onTap(content, 'download', () => this.download());
+    // People quickly tick one plan after another, and then tap "Download". This handler follows that of the base, which holds back the next tap.
+    content.on('kvclick', ({ target }) => {
+      if (dom(target as HTMLElement).closest('.def-item, .select-all').length) kvclick.allowNext();
+    });
     content.find('.select-all input').on('change', () => this.toggleAll());
     content.on('change', '.def-item input', (event) => {
       const box = event.target as HTMLInputElement;
