@@ -1,4 +1,5 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { cdp } from 'vitest/browser';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { SpecificationUtils } from '~/data/core/specification/SpecificationUtils';
 import { ExtraInfoProvider } from '~/data/extra-info/ExtraInfoProvider';
@@ -30,6 +31,27 @@ test.each(taskFilterCases)('%j asks the server for %j and lets %j pass', async (
   expect(await findPassing(entities, values)).toEqual(passed);
   // The older store keeps plain records.
   expect(await findPassing(tasksToFilter, values)).toEqual(passed);
+});
+
+test('the filters for due dates find the same days wherever a date was entered', async () => {
+  const beIn = (timezoneId: string) => cdp().send('Emulation.setTimezoneOverride', { timezoneId });
+  onTestFinished(() => void beIn(''));
+  const zones = ['Europe/Moscow', 'Asia/Yekaterinburg', 'Asia/Kamchatka'];
+  for (const zone of zones) {
+    await beIn(zone);
+    const tasks = [30, 31, 32].map((day) => ({
+      id: String(day),
+      state: 'opened',
+      dueDate: new Date(2026, 11, day + 1).getTime() - 1,
+    }));
+    for (const reader of zones) {
+      await beIn(reader);
+      const nextDay = new Date(2027, 0, 1).getTime();
+      for (const filter of [{ overDueToday: nextDay }, { dueDateEnd: nextDay - 1 }]) {
+        expect(await findPassing(tasks, filter), `${zone} to ${reader}`).toEqual(['30', '31']);
+      }
+    }
+  }
 });
 
 test('the text is looked for in titles and codes', async () => {

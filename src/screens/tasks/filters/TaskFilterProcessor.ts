@@ -22,8 +22,8 @@ const field =
   (name: FilterField, operator: Operator = EQ): Method =>
   (value) => [new FieldSpecification(name, operator, value)];
 
-/** A due date is the end of its day where it was entered. When that day ends in Moscow, it has been over for seven hours in Vladivostok. */
-const ZONES_MS = 7 * 3_600_000;
+/** A due date is the end of its day where it was entered. When that day ends in Moscow, it has been over for nine hours in Kamchatka. */
+const ZONES_MS = 9 * 3_600_000;
 const due =
   (operator: Operator): Method =>
   (time) =>
