@@ -1,7 +1,11 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { FileUtils } from '~/kernel/device/files/FileUtils';
+import { onEvents } from '~/kernel/base/onEvents';
 import { guid } from '~/kernel/values/guid';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { UploadPlanEvents } from '~/vocabulary/events/plans/UploadPlanEvents';
+import { RequestEvents } from '~/vocabulary/events/RequestEvents';
 
 declare module '~/vocabulary/payloads' {
   interface Payloads {
@@ -33,9 +37,12 @@ interface Upload {
 
 /** A browser has six connections to a server of HTTP/1.1, and the user goes on working. */
 const MOST_AT_ONCE = 2;
+/** A laptop that changes from the cable to Wi-Fi is back by then. */
+const LONGEST_GAP_MS = 60_000;
 
 const byParent = new Map<string, PlanUploadEntry[]>();
 const byId = new Map<string, Upload>();
+let isHeld = false;
 
 /** The running and waiting uploads of all buttons. They are kept in memory only. */
 export const PlanUploads = {
@@ -64,6 +71,21 @@ export const PlanUploads = {
     Broadcast.trig(UploadPlanEvents.onProgress, entry);
   },
 
+  /** Call this before `end` if the connection was lost. The waiting uploads would otherwise begin and fail within a second, one after another. */
+  holdOthers(): void {
+    if (isHeld || !OnlineCheck.isOnline()) return;
+    isHeld = true;
+    const goOn = () => {
+      clearTimeout(timer);
+      release();
+      isHeld = false;
+      beginNext();
+    };
+    const timer = setTimeout(goOn, LONGEST_GAP_MS);
+    const release = onEvents(OnlineCheckEvents.checked, () => OnlineCheck.isSilent() || goOn());
+    Broadcast.trig(RequestEvents.noAnswer);
+  },
+
   end({ entry }: Upload, isDone: boolean): void {
     if (!byId.delete(entry.id)) return;
     const others = byParent.get(entry.pId)!.filter((each) => each !== entry);
@@ -85,6 +107,7 @@ export const PlanUploads = {
 };
 
 function beginNext(): void {
+  if (isHeld) return;
   for (const upload of byId.values()) {
     const running = [...byId.values()].filter(({ abort }) => abort);
     if (running.length >= MOST_AT_ONCE) return;

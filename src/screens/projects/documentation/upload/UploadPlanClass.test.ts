@@ -1,4 +1,5 @@
 import { afterEach, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
+import { Broadcast } from '~/kernel/base/Broadcast';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { awaitTokenRenewal } from '~/kernel/ports/awaitTokenRenewal';
 import { notify } from '~/kernel/ports/notify';
@@ -7,8 +8,10 @@ import { guid } from '~/kernel/values/guid';
 import { speakInTests } from '~/i18n/speakInTests.testing';
 import type { transfer } from '~/server/older/transfer';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { dom } from '~/page-framework/dom/dom';
+import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { pages } from '../pages';
 import { checkPlanFiles } from './checkPlanFiles';
 import { PlanUploads } from './PlanUploads';
@@ -158,6 +161,24 @@ test('two uploads run at a time, each for the folder that was open when it was c
   expect((requests[2]![0].data as FormData).get('folderId')).toBe(folderId);
   PlanUploads.abortAll();
   expect([sent().length, abort.mock.calls.length, shown()]).toEqual([3, 2, []]);
+});
+
+test.each([
+  ['the server answers again', () => void Broadcast.trig(OnlineCheckEvents.checked)],
+  ['a minute has passed', () => void vi.advanceTimersByTime(60_000)],
+])('after a lost connection, the waiting uploads begin when %s', (_, goOn) => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  vi.spyOn(OnlineCheck, 'isOnline').mockReturnValue(true);
+  const isSilent = vi.spyOn(OnlineCheck, 'isSilent').mockReturnValue(true);
+  const { requests, choose, shown } = makeButton();
+  choose('a.pdf', 'b.pdf', 'c.pdf', 'd.pdf', 'e.pdf');
+  for (const [, , end] of [...requests]) end({ status: 0, statusText: '', responseText: '' });
+  Broadcast.trig(OnlineCheckEvents.checked);
+  expect([requests.length, shown()]).toEqual([2, ['c.pdf 0', 'd.pdf 0', 'e.pdf 0']]);
+  isSilent.mockReturnValue(false);
+  goOn();
+  expect(requests).toHaveLength(4);
 });
 
 test('a name from a Mac is sent as others type it, so that a search finds the plan', () => {

@@ -156,6 +156,7 @@ export class UploadPlanClass {
       if (!isSameUser() || (upload && !PlanUploads.ofId(upload.entry.id))) return;
       if (isRenewed) return this.send(params, parentId, file, false);
       const plan = isAccepted && !refusal && readJson(answer.responseText);
+      if (!answer.status) PlanUploads.holdOthers();
       if (upload) PlanUploads.end(upload, Boolean(plan));
       if (plan) {
         params.onDone(plan);
