@@ -40,7 +40,7 @@ export const SelectionUtils = {
     IdentifiableUtils.getById(items, id),
 
   getItemsBySearchValue<Item extends object>(text: string, items: readonly Item[], fields: readonly string[]): Item[] {
-    const matches = ObjectSearch.createFieldDataChecker(text);
+    const matches = ObjectSearch.createNameChecker(text);
     return items.filter((item) => ObjectSearch.searchInObjectFieldsData(item, fields, matches));
   },
 

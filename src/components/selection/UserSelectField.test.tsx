@@ -2,6 +2,7 @@ import type { ComponentProps } from 'react';
 import { flushSync } from 'react-dom';
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
@@ -92,6 +93,14 @@ test('a tick draws its own row again, and no other', async () => {
   await press('#item-ben');
   await expect.poll(ticks).toEqual(['ann', '+ben', 'eve']);
   expect(new Set(drawn)).toEqual(new Set(['ben']));
+});
+
+test.each(['Petrov I', 'gor pet'])('a search for "%s" finds Igor Petrov', async (text) => {
+  draw({ users: makeUsers('Igor Petrov', 'Victor Petrov', 'Igor Serov') });
+  await press(ADD);
+  await page.getByRole('searchbox').fill(text);
+  const names = page.getByRole('dialog').getByText(/ov$/);
+  await expect.poll(() => names.elements().map(({ textContent }) => textContent)).toEqual(['Igor Petrov']);
 });
 
 test('a single user is removed by its button, and replaced through its row', async () => {

@@ -38,6 +38,14 @@ export function toSearchExpression(text: string): RegExp {
   return new RegExp(toComparable(text).split('').map(toPattern).join(''), 'ig');
 }
 
+/** Whether each word of the text begins one of the name. Some write "Igor Petrov", and others "Petrov Igor" or "Petrov I". */
+export function isNamed(name: string, text: string): boolean {
+  const words = ` ${toComparable(name)}`;
+  return toComparable(text.trim())
+    .split(' ')
+    .every((word) => words.includes(` ${word}`));
+}
+
 /**
  * Searches records by their fields, without regard to case. An empty search text finds everything. Names that are stored as a Mac or an office
  * program has written them are found, too.
@@ -46,6 +54,12 @@ export const ObjectSearch = {
   createFieldDataChecker(searchText: string): Matcher {
     const wanted = toComparable(searchText.trim());
     return (value) => toComparable(String(value ?? '')).includes(wanted);
+  },
+
+  /** For people's names: also finds one whose words were typed in another order. */
+  createNameChecker(searchText: string): Matcher {
+    const matches = ObjectSearch.createFieldDataChecker(searchText);
+    return (name) => matches(name) || isNamed(String(name ?? ''), searchText);
   },
 
   searchInObjectFieldsData(item: object, fields: readonly string[], search: Matcher | string): boolean {

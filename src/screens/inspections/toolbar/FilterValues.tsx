@@ -35,7 +35,8 @@ export const FilterValues = observer(
     onBack,
   }: Props<Item>) => {
     const text = useTexts();
-    const found = items.filter((item) => ObjectSearch.searchInObjectFieldsData(item, searchFields, search));
+    const matches = ObjectSearch.createNameChecker(search);
+    const found = items.filter((item) => ObjectSearch.searchInObjectFieldsData(item, searchFields, matches));
     if (!found.length) return null;
     const toggle = (id: string, isChecked: boolean, isOnRow: boolean) =>
       onChange(isChecked ? [...checked, id] : checked.filter((other) => other !== id), isOnRow);

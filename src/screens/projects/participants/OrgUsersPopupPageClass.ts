@@ -1,9 +1,10 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
-import { toComparable } from '~/kernel/text/ObjectSearch';
+import { isNamed } from '~/kernel/text/ObjectSearch';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { AssignmentUtils } from '~/entities/assignment/AssignmentUtils';
 import { RoleMembers } from '~/entities/assignment/RoleMembers';
+import { getShownName } from '~/entities/user/getShownName';
 import type { User } from '~/entities/user/User';
 import { UserCollection } from '~/entities/user/UserCollection';
 import { UserUtils } from '~/entities/user/UserUtils';
@@ -30,10 +31,6 @@ interface UserRow extends FoundItem {
 }
 
 const ID = 'org-users-popup';
-
-/** Whether a word of the name begins with the text: people search by the surname, too. */
-const isNamed = ({ name = '' }: User, text: string) =>
-  ` ${toComparable(name)}`.includes(` ${toComparable(text.trim())}`);
 
 /** Gives a role to people of one organisation, each by one tap. */
 export class OrgUsersPopupPageClass extends BasePopupPageClass {
@@ -108,7 +105,7 @@ export class OrgUsersPopupPageClass extends BasePopupPageClass {
   private async findUsers(text = ''): Promise<User[]> {
     const users = await UserCollection.readUnarchivedUsers();
     const orgId = this.shownOptions?.orgId;
-    return users.filter((user) => user.organizationId === orgId && isNamed(user, text));
+    return users.filter((user) => user.organizationId === orgId && isNamed(getShownName(user), text));
   }
 
   private toRow(found: FoundItem, { id, name, email }: User): UserRow {

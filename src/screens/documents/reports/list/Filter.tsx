@@ -1,10 +1,11 @@
-import Autocomplete, { createFilterOptions } from '@mui/material/Autocomplete';
+import Autocomplete from '@mui/material/Autocomplete';
 import Paper from '@mui/material/Paper';
 import Stack from '@mui/material/Stack';
 import TextField from '@mui/material/TextField';
 import Typography from '@mui/material/Typography';
 import { observer } from 'mobx-react-lite';
 import { useId, useState } from 'react';
+import { ObjectSearch } from '~/kernel/text/ObjectSearch';
 import { translate } from '~/i18n/translate';
 import { getShownName } from '~/entities/user/getShownName';
 import type { User } from '~/entities/user/User';
@@ -21,7 +22,10 @@ interface Props {
   presenter: ReportListPresenter;
 }
 
-const AutocompleteFilterByName = createFilterOptions<User>({ matchFrom: 'any', stringify: getShownName });
+function AutocompleteFilterByName(users: User[], { inputValue }: { inputValue: string }): User[] {
+  const matches = ObjectSearch.createNameChecker(inputValue);
+  return users.filter((user) => matches(getShownName(user)));
+}
 
 interface FieldsProps extends Props {
   onValidate: (areDatesValid: boolean) => void;
