@@ -1,6 +1,8 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { ApplicationState } from '~/access/ApplicationState';
 import { showMarkup, tap } from '../dom/testMarkup.testing';
 import { BaseListClass } from './BaseListClass';
+import { SEARCH_DELAY_MS } from './search/SEARCH_DELAY_MS';
 
 test('a tap tells its row, list and mode; showing the list again ends the deleting', () => {
   const place = showMarkup(`
@@ -18,4 +20,24 @@ test('a tap tells its row, list and mode; showing the list again ends the deleti
     '7,plans,2',
     '7,plans,1',
   ]);
+});
+
+test('a search lasts while the user looks at something else, but not in another project', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers().restoreAllMocks());
+  const current = vi.spyOn(ApplicationState, 'getCurrentParentId').mockReturnValue('north');
+  const place = showMarkup('{{include(panes/search-block)}}');
+  const list = new BaseListClass({ search: true });
+  list.prepareContent(place);
+  const returnTo = (id: string) => {
+    list.onHide();
+    current.mockReturnValue(id);
+    list.onShow();
+    return [place.find('input').val(), list.getSearchValue()];
+  };
+  list.onShow();
+  place.find('input').val('roof')[0]!.dispatchEvent(new Event('input'));
+  vi.advanceTimersByTime(SEARCH_DELAY_MS);
+  expect(returnTo('north')).toEqual(['roof', 'roof']);
+  expect(returnTo('south')).toEqual(['', '']);
 });

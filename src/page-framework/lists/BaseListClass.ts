@@ -67,6 +67,7 @@ export class BaseListClass<
   }
 
   onShow(): void {
+    this.searcher?.onRouteChanged();
     this.shown = true;
     this.content?.find(CONTAINER).each((_, container) => setListMode(dom(container), CONST_MODE_VIEW));
   }
