@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { cdp } from 'vitest/browser';
+import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { SpecificationUtils } from '~/data/core/specification/SpecificationUtils';
 import { ExtraInfoProvider } from '~/data/extra-info/ExtraInfoProvider';
@@ -11,7 +12,8 @@ import { IsTaskFiltered } from './IsTaskFiltered';
 import { filterUsers, tasksToFilter, taskFilterCases } from './taskFilterCases.testing';
 import { TaskFilterProcessor } from './TaskFilterProcessor';
 
-UserCollection.addUsers(filterUsers.map((user) => EntityMapper.toDomainEntity(User, { ...user })));
+const users = filterUsers.map((user) => EntityMapper.toDomainEntity(User, { ...user }));
+UserCollection.addUsers(users);
 const entities = tasksToFilter.map((task) => EntityMapper.toDomainEntity(Task, { ...task }));
 
 async function findPassing(tasks: readonly { id: string }[], filters: object): Promise<string[]> {
@@ -57,6 +59,19 @@ test('the filters for due dates find the same days wherever a date was entered',
 test('the text is looked for in titles and codes', async () => {
   expect(await findPassing(entities, { titleOrCode: '17' })).toEqual(['crack', 'socket']);
   expect(await findPassing(entities, { titleOrCode: 'SOCKET', onPlan: true })).toEqual([]);
+});
+
+test('tasks that are read before the people wait for their organisations', async () => {
+  onTestFinished(() => {
+    vi.restoreAllMocks();
+    UserCollection.cleanUsers();
+    UserCollection.addUsers(users);
+  });
+  UserCollection.cleanUsers();
+  const getAll = async () => users;
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getAll } as never);
+  const passed = await filterTasks(entities, { assignUserOrg: 'contractor' });
+  expect(passed.map(({ id }) => id)).toEqual(['crack']);
 });
 
 test('whether a task has a precept is asked once, for the tasks that pass the other filters', async () => {
