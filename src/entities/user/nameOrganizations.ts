@@ -1,3 +1,4 @@
+import { findRepeated } from '~/kernel/values/findRepeated';
 import { getShownName } from './getShownName';
 import type { User } from './User';
 import { UserCollection } from './UserCollection';
@@ -11,8 +12,6 @@ const labelOf = (user: Member) => `${getShownName(user)}\n${user.organization}`;
  * of two people, or of one with two accounts.
  */
 export function nameOrganizations(): (user: Member) => string {
-  const seen = new Set<string>();
-  const repeated = new Set<string>();
-  for (const label of UserCollection.getUnarchivedUsers().map(labelOf)) (seen.has(label) ? repeated : seen).add(label);
+  const repeated = findRepeated(UserCollection.getUnarchivedUsers().map(labelOf));
   return (user) => [repeated.has(labelOf(user)) && user.email, user.organization].filter(Boolean).join(', ');
 }

@@ -2,7 +2,6 @@ import Add from '@mui/icons-material/Add';
 import IconButton from '@mui/material/IconButton';
 import ListItemButton from '@mui/material/ListItemButton';
 import { observer } from 'mobx-react-lite';
-import { DateUtils } from '~/kernel/dates/DateUtils';
 import { useTexts } from '~/i18n/useTexts';
 import { TwoLines } from '~/components/lists/items/TwoLines';
 import { FORM_INSTANCE_ROW_HEIGHT_PX } from '../instances/FormInstanceListItem';
@@ -36,14 +35,14 @@ export const ChecklistInstanceListScreen = ({ presenter }: Props) => (
       list={presenter.formInstances}
       emptyText={words.text('noInstances')}
       action={<AddButton presenter={presenter} />}
-      renderItem={({ id, title, createdDate }) => (
+      renderItem={(checklist) => (
         <ListItemButton
-          key={id}
+          key={checklist.id}
           data-ui-test="checklist"
-          onClick={() => presenter.setCurrentChecklistInstance(id)}
+          onClick={() => presenter.setCurrentChecklistInstance(checklist.id)}
           sx={{ minHeight: FORM_INSTANCE_ROW_HEIGHT_PX }}
         >
-          <TwoLines title={title} description={DateUtils.getDateMonthAndYear(createdDate)} />
+          <TwoLines title={checklist.title} description={presenter.describe(checklist)} />
         </ListItemButton>
       )}
     />

@@ -1,4 +1,4 @@
-import { makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import type { Release } from '~/kernel/base/Release';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Sort } from '~/data/core/specification/Sort';
@@ -11,6 +11,7 @@ import { FormInstanceEvents } from '~/vocabulary/events/entities/FormInstanceEve
 import { HookEvents } from '~/vocabulary/events/entities/HookEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { describeForms } from './describeForms';
 import { readForm } from './readForm';
 
 const findOptions = { sort: Sort.dsc('createdDate') };
@@ -32,7 +33,12 @@ export class FilledFormsPresenter {
   });
 
   constructor(private readonly onForm: (form: Form) => void) {
-    makeObservable(this, { formId: observable, form: observableRef });
+    makeObservable(this, { formId: observable, form: observableRef, describe: computed });
+  }
+
+  /** Returns what stands below the title of a form. */
+  get describe() {
+    return describeForms(this.formInstances.items);
   }
 
   /** Shows the instances of the form that the address names, until released. */

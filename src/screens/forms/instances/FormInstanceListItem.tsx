@@ -1,6 +1,5 @@
 import ListItemButton from '@mui/material/ListItemButton';
 import { memo } from 'react';
-import { DateUtils } from '~/kernel/dates/DateUtils';
 import { useTexts } from '~/i18n/useTexts';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import type { FormInstance } from '~/entities/form-instance/FormInstance';
@@ -12,6 +11,8 @@ import { ActionMenuList } from '~/components/menus/ActionMenuList';
 
 interface Props {
   formInstance: FormInstance;
+  /** Stands below the title. */
+  description: string;
   onClick: (id: string) => void;
   /** Rejects if the server refuses. */
   onRemove: (id: string) => Promise<void>;
@@ -29,11 +30,10 @@ function mayDelete(formInstance: FormInstance): boolean {
 }
 
 /** Drawn when the menu opens: only then is the form's hook asked. */
-function Menu({ formInstance, onRemove }: Omit<Props, 'onClick'>) {
+function Menu({ formInstance, description, onRemove }: Omit<Props, 'onClick'>) {
   const text = useTexts();
-  const { title, createdDate } = formInstance;
   // Each round of the same place has the same title.
-  const message = [title, DateUtils.getDateMonthAndYear(createdDate)].filter(Boolean).join(', ');
+  const message = [formInstance.title, description].filter(Boolean).join(', ');
   const action = {
     title: text('common:common.delete'),
     icon: <DeleteIcon />,
@@ -45,14 +45,14 @@ function Menu({ formInstance, onRemove }: Omit<Props, 'onClick'>) {
   return <ActionMenuList actions={[action]} />;
 }
 
-export const FormInstanceListItem = memo(({ formInstance, onClick, onRemove }: Props) => (
-  <CardWithContextMenu menuItems={<Menu formInstance={formInstance} onRemove={onRemove} />}>
+export const FormInstanceListItem = memo(({ formInstance, description, onClick, onRemove }: Props) => (
+  <CardWithContextMenu menuItems={<Menu formInstance={formInstance} description={description} onRemove={onRemove} />}>
     <ListItemButton
       data-ui-test="formInstance"
       onClick={() => onClick(formInstance.id)}
       sx={{ minHeight: FORM_INSTANCE_ROW_HEIGHT_PX }}
     >
-      <TwoLines title={formInstance.title} description={DateUtils.getDateMonthAndYear(formInstance.createdDate)} />
+      <TwoLines title={formInstance.title} description={description} />
     </ListItemButton>
   </CardWithContextMenu>
 ));

@@ -33,6 +33,7 @@ export const FormInstanceListScreen = ({ presenter }: { presenter: FormInstanceL
         <FormInstanceListItem
           key={instance.id}
           formInstance={instance}
+          description={presenter.describe(instance)}
           onClick={presenter.onClickFormInstanceCard}
           onRemove={presenter.onRemove}
         />
