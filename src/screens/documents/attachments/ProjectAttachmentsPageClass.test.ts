@@ -1,9 +1,10 @@
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { Suspend } from '~/kernel/base/Suspend';
 import { Helper } from '~/kernel/Helper';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import { PermissionCollection } from '~/access/PermissionCollection';
 import { AttachCacherStatus } from '~/offline-store/uploads/AttachCacherStatus';
 import type { Elements } from '~/page-framework/dom/dom';
 import { showMarkup, tap } from '~/page-framework/dom/testMarkup.testing';
@@ -15,6 +16,35 @@ import { UserEntriesEvents } from '~/vocabulary/events/entities/UserEntriesEvent
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { AttachmentsTabListClass } from './AttachmentsTabListClass';
 import { ProjectAttachmentsPageClass } from './ProjectAttachmentsPageClass';
+
+beforeEach(() => {
+  vi.spyOn(PermissionCollection, 'waitLoadPermissions').mockImplementation((done) => done?.(false));
+});
+
+test('a project is not called removed while the rights to it are still being read', async () => {
+  onTestFinished(() => void vi.restoreAllMocks());
+  onTestFinished(startDataSide.fill(async () => {}));
+  let hasRights = false;
+  let learnRights = () => {};
+  vi.spyOn(PermissionCollection, 'waitLoadPermissions').mockImplementation((done) => {
+    learnRights = () => {
+      hasRights = true;
+      done?.(false);
+    };
+  });
+  const getById = async () => (hasRights ? { id: 'tower', name: 'Tower' } : undefined);
+  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getById } as never);
+  const watched = vi.spyOn(AttachmentsTabListClass.prototype, 'watchProject').mockReturnValue();
+  const content = showMarkup('<div><div class="attachments-container"></div></div>');
+  const page = new ProjectAttachmentsPageClass();
+  onTestFinished(() => page.onHide());
+  page.prepareDomContent(content);
+  page.onShow();
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(content.hasClass('show-item-removed')).toBe(false);
+  learnRights();
+  await expect.poll(() => watched.mock.calls.length).toBe(1);
+});
 
 test.each([
   ['when the connection is back', () => Broadcast.trig(OnlineCheckEvents.online)],

@@ -5,11 +5,11 @@ import { latestOnly } from '~/kernel/values/latestOnly';
 import { ApplicationState } from '~/access/ApplicationState';
 import { showLostConnection } from '~/server/rest/failures/showLostConnection';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollection';
 import type { Elements } from '~/page-framework/dom/dom';
 import { MenuHelperClass } from '~/page-framework/header/MenuHelperClass';
 import { BasePageClass } from '~/page-framework/pages/BasePageClass';
+import { awaitRights } from '~/page-framework/project/awaitRights';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import type { TreeItem } from '~/page-framework/project/TreeItem';
 import { returnToDocuments } from '~/screens/projects/documentation/returnToDocuments';
@@ -85,7 +85,8 @@ export class ProjectAttachmentsPageClass extends BasePageClass {
 
 /** From memory if it is there: then the page also opens without a connection. */
 async function readProject(id: string | null): Promise<TreeItem | undefined> {
-  await awaitStartContexts();
+  // A phone finds no project before it knows the user's rights, and would say that this one is gone.
+  await awaitRights();
   if (ProjectsCollection.canRead(id)) return ProjectsCollection.getItemById(id) as TreeItem;
   return DomainContextProvider.queryByType(ObjectType.PROJECT).getById(id);
 }
