@@ -130,10 +130,11 @@ test.each([
   await part(page, 'filterButton').click();
   await part(page, 'filterByInspectionDate').click();
   const { startTime } = (await findRequest(space, REJECTED_YESTERDAY))!;
-  const day = page.locator(`[data-day="${dayOf(startTime)}"]`);
+  // The first week of a month also has empty cells for the days before it.
+  const day = page.locator(`[data-day="${dayOf(startTime)}"] button`);
   await part(page, 'nextMonthButton').waitFor();
   if (!(await day.count())) await part(page, 'prevMonthButton').click();
-  await day.locator('button').click();
+  await day.click();
   expect(await findSerious(page, '[role=dialog]')).toEqual([]);
   await part(page, 'applyButton').click();
   await closeDialogs(page);
