@@ -3,8 +3,8 @@ import type { Release } from '~/kernel/base/Release';
 import { whileShown } from '~/kernel/base/whileShown';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { showLostConnection } from '~/server/rest/failures/showLostConnection';
-import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { Elements } from '~/page-framework/dom/dom';
+import { awaitRights } from '~/page-framework/project/awaitRights';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import type { SectionTab } from '~/page-framework/project/ProjectSectionPageClass';
 import type { TreeItem } from '~/page-framework/project/TreeItem';
@@ -59,7 +59,8 @@ export class AnalyticsTabClass implements SectionTab {
   private async readPlace(): Promise<void> {
     const isNewest = this.places.next();
     try {
-      await awaitStartContexts();
+      // A phone finds no project before it knows the user's rights, and would say that this one is gone.
+      await awaitRights();
       const place = await ProjectHelper._getCurrentParent();
       if (isNewest()) this.onLoaded?.(place);
     } catch (failure) {

@@ -4,6 +4,8 @@ import { DateUtils } from '~/kernel/dates/DateUtils';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { ApplicationState } from '~/access/ApplicationState';
+import { PermissionCollection } from '~/access/PermissionCollection';
+import type { Project } from '~/entities/project/Project';
 import { project, setPlaces } from '~/page-framework/project/testPlaces.testing';
 import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { AnalyticsScreenViewModel } from './AnalyticsScreenViewModel';
@@ -116,10 +118,15 @@ test('closing the panel clears the search', () => {
   expect([viewModel.isSelectorOpen, viewModel.searchValue]).toEqual([false, '']);
 });
 
-test('the page follows the name of its project', async () => {
+test('the page names its project once the rights to it are known, and follows its name', async () => {
   onTestFinished(startDataSide.fill(async () => {}));
-  const places = [project('tower')];
+  // A phone finds no project before.
+  const places: Project[] = [];
   setPlaces({}, places);
+  vi.spyOn(PermissionCollection, 'waitLoadPermissions').mockImplementation((done) => {
+    places[0] ??= project('tower');
+    done?.(false);
+  });
   vi.spyOn(ApplicationState, 'getCurrentParentId').mockReturnValue('tower');
   const tab = new AnalyticsTabClass();
   let shownName: string | undefined;
