@@ -126,19 +126,27 @@ test('the tabs of a browser that find the session ended return to their own page
   }
 });
 
-test('a link that finds the session ended opens after the login', async () => {
-  const { page, space } = await openDashboard(SCREENS[1]);
-  const body = { status: 401, message: JSON.stringify({ code: 202 }) };
-  await space.setFaults({ match: '/nrs/*', status: 401, body });
-  const wanted = addressOf('project-works', projects.house1);
-  await page.goto('about:blank');
-  await page.goto(`${space.url}/${wanted}`);
-  await page.locator('.kv-container:not(.kv-slide) #email').waitFor();
-  await space.clearFaults();
-  await logIn(page, SCREENS[1].user);
-  await page.getByText('Секция А').waitFor();
-  expect(await hashOf(page)).toBe(wanted);
-});
+test.each([true, false])(
+  'a link that finds the session ended opens after the login; during the start: %s',
+  async (isEarly) => {
+    const { page, space } = await openDashboard(SCREENS[1]);
+    if (isEarly) {
+      const { accessToken } = JSON.parse((await storedUser(page))!).val;
+      await fetch(`${space.url}/nrs/user/logout`, { method: 'POST', headers: { 'x-auth-token': accessToken } });
+    } else {
+      const body = { status: 401, message: JSON.stringify({ code: 202 }) };
+      await space.setFaults({ match: '/nrs/*', status: 401, body });
+    }
+    const wanted = addressOf('project-works', projects.house1);
+    await page.goto('about:blank');
+    await page.goto(`${space.url}/${wanted}`);
+    await page.locator('.kv-container:not(.kv-slide) #email').waitFor();
+    await space.clearFaults();
+    await logIn(page, SCREENS[1].user);
+    await page.getByText('Секция А').waitFor();
+    expect(await hashOf(page)).toBe(wanted);
+  },
+);
 
 test.each(SCREENS)('a session that the server has ended ends here, with one notice: $locale', async (screen) => {
   const { page, space } = await openDashboard(screen);

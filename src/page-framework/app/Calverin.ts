@@ -103,8 +103,8 @@ export class CalverinClass {
   private isAnnounced = false;
   private isLoggingOut = false;
   private areProjectsLoaded = false;
-  /** When the app was opened at an address from outside. */
-  private openedAt = -Infinity;
+  /** When the app was opened at an address from outside. Infinite before the start, which reads that address and opens the first page. */
+  private openedAt = Infinity;
 
   constructor(parts: Partial<typeof real> = {}) {
     this.parts = { ...real, ...parts };
@@ -173,7 +173,7 @@ export class CalverinClass {
       this.isLoggingOut = false;
       if (!failed) void this.parts.owner?.save('');
       this.endSession(keepsLoginParams);
-      this.parts.route.pushState('/');
+      if (this.hasStarted()) this.parts.route.pushState('/');
       if (failed) notify('error', 'app-settings.cache-purge-error');
     }, clearAll);
   }
@@ -269,8 +269,11 @@ export class CalverinClass {
     this.dropUser();
     if (!keepsLoginParams) KeyValueRegistry.remove(LOGIN_PARAMS);
     this.parts.bus.trig(CalverinEvents.onLogout);
-    // Before the start, which opens the first page itself, the address is still that of the user's link.
-    if (this.openedAt > 0) this.openDefaultPage();
+    if (this.hasStarted()) this.openDefaultPage();
+  }
+
+  private hasStarted(): boolean {
+    return this.openedAt < Infinity;
   }
 
   /** An organisation may name a page that its phones don't have. */
