@@ -199,6 +199,24 @@ test('the key that closes the keyboard of a phone does not submit a form that is
   expect(onSubmit).not.toHaveBeenCalled();
 });
 
+test('Enter in a field does not submit a form that is half filled in, only on its button', async () => {
+  const scheme: FormScheme = {
+    properties: { workers: { type: 'number', title: 'Workers' }, barriers: { type: 'checkbox', title: 'Barriers' } },
+  };
+  end = renderRoot(
+    place,
+    <CustomForm formSchema={{ scheme }} formData={{}} onChange={() => {}} onSubmit={onSubmit}>
+      <button>Create</button>
+    </CustomForm>,
+  );
+  await field('Workers').click();
+  for (const submits of [0, 0, 1]) {
+    await userEvent.keyboard('{Enter}');
+    await expect.poll(() => onSubmit.mock.calls).toHaveLength(submits);
+    await userEvent.tab();
+  }
+});
+
 test('what the caller refuses is taken back', async () => {
   await open(NAMES);
   await field('Name').click();

@@ -37,7 +37,7 @@ export function TextWidget(props: WidgetProps) {
     if (text && text !== value && schema.pattern && !matchesPattern(value, schema.pattern)) props.onChange(text);
   }
 
-  /** People close the keyboard of a phone with this key, and the browser would submit the form half filled in. */
+  /** People close the keyboard of a phone with this key. */
   function onKeyDown(event: KeyboardEvent<HTMLElement>): void {
     if (Helper.isNative || Helper.isMobile) KeyboardUtils.handleEnter(event, { current: event.currentTarget });
   }
