@@ -107,7 +107,7 @@ test('an inspection is booked beside what its reviewers have booked, over a chan
   await expect.poll(() => page.locator('.rbc-day-slot').count()).toBe(1);
   await page.locator('[data-ui-test=addReviewerButton]').click();
   const people = page.getByRole('dialog', { name: 'Select reviewer' });
-  await people.getByRole('searchbox').fill('Орлова');
+  await people.getByRole('searchbox').fill('Орлова М');
   await people.getByRole('checkbox', { name: 'Марина Орлова' }).click();
   await people.waitFor({ state: 'detached' });
   const booked = page.locator('.rbc-event.other');

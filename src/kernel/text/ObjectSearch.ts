@@ -38,13 +38,11 @@ export function toSearchExpression(text: string): RegExp {
   return new RegExp(toComparable(text).split('').map(toPattern).join(''), 'ig');
 }
 
+/** Expects comparable texts. */
+const hasWords = (name: string, text: string) => text.split(' ').every((word) => ` ${name}`.includes(` ${word}`));
+
 /** Whether each word of the text begins one of the name. Some write "Igor Petrov", and others "Petrov Igor" or "Petrov I". */
-export function isNamed(name: string, text: string): boolean {
-  const words = ` ${toComparable(name)}`;
-  return toComparable(text.trim())
-    .split(' ')
-    .every((word) => words.includes(` ${word}`));
-}
+export const isNamed = (name: string, text: string): boolean => hasWords(toComparable(name), toComparable(text.trim()));
 
 /**
  * Searches records by their fields, without regard to case. An empty search text finds everything. Names that are stored as a Mac or an office
@@ -58,8 +56,11 @@ export const ObjectSearch = {
 
   /** For people's names: also finds one whose words were typed in another order. */
   createNameChecker(searchText: string): Matcher {
-    const matches = ObjectSearch.createFieldDataChecker(searchText);
-    return (name) => matches(name) || isNamed(String(name ?? ''), searchText);
+    const wanted = toComparable(searchText.trim());
+    return (value) => {
+      const name = toComparable(String(value ?? ''));
+      return name.includes(wanted) || hasWords(name, wanted);
+    };
   },
 
   searchInObjectFieldsData(item: object, fields: readonly string[], search: Matcher | string): boolean {

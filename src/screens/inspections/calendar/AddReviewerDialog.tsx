@@ -34,7 +34,7 @@ export function AddReviewerDialog({
 }: Props) {
   const text = useTexts();
   const [searchValue, setSearchValue] = useState('');
-  const matches = ObjectSearch.createFieldDataChecker(searchValue);
+  const matches = ObjectSearch.createNameChecker(searchValue);
   const found = users.filter((user) => ObjectSearch.searchInObjectFieldsData(user, SEARCHED, matches));
 
   function toggle(user: ShownUser, isChosen: boolean, isOnRow: boolean): void {
