@@ -172,22 +172,32 @@ test('a sheet of a former version that ends late does not pass for the one of th
   expect(loaded).toEqual(['old0', 'old1', 'new0', 'new1']);
 });
 
-test('a new version whose sheets come later than its number is fetched, and nothing else', async () => {
-  const plans: Plans = { a: { version: '1', folders: ['a0'] }, b: { version: '1', folders: ['b0'] } };
-  const { bus, loader, loaded, settle } = start(plans);
-  await loader.loadPlans(['a', 'b']);
-  await settle();
-  plans.a!.version = '2';
-  bus.trig(ProjectEntriesEvents.onPlanVersionUpdated, 'a');
-  await settle();
-  plans.a!.folders = ['new'];
-  const sheets = [
-    { id: 'a0', urlConverted: 'new' },
-    { id: 'b0', urlConverted: 'b0' },
-  ];
-  bus.trig(BackgroundDownloaderEvents.onLoadByPath, 'sheet', sheets, '/');
-  await vi.waitFor(() => expect(loaded).toEqual(['a0', 'b0', 'a0', 'new']));
-});
+test.each([
+  { until: 'those of the former version', known: ['a0'], state: 'on-device', loaded: ['a0', 'b0', 'a0', 'new'] },
+  // The plan was moved as well, and the phone has nothing at its new place yet.
+  { until: 'none', known: [], state: 'error', loaded: ['a0', 'b0', 'new'] },
+])(
+  'a new version whose sheets come later is fetched, and nothing else; until then there are $until',
+  async (wanted) => {
+    const plans: Plans = { a: { version: '1', folders: ['a0'] }, b: { version: '1', folders: ['b0'] } };
+    const { bus, loader, loaded, changes, settle } = start(plans);
+    await loader.loadPlans(['a', 'b']);
+    await settle();
+    plans.a = { version: '2', folders: wanted.known };
+    changes.length = 0;
+    bus.trig(ProjectEntriesEvents.onPlanVersionUpdated, 'a');
+    await vi.waitFor(() => expect(changes.at(-1)).toBe(`a ${wanted.state}`));
+    plans.a.folders = ['new'];
+    const sheets = [
+      { id: 'a0', urlConverted: 'new' },
+      { id: 'b0', urlConverted: 'b0' },
+    ];
+    bus.trig(BackgroundDownloaderEvents.onLoadByPath, 'sheet', sheets, '/');
+    await vi.waitFor(() => expect(loaded).toEqual(wanted.loaded));
+    await settle();
+    expect(loader.getPlanState('a')).toBe('on-device');
+  },
+);
 
 test('until a new version is complete, the former drawing of a sheet can be opened', async () => {
   const plans: Plans = { a: { version: '1', folders: ['old0', 'old1'] } };

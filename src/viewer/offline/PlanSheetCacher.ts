@@ -174,11 +174,17 @@ export class PlanSheetCacherClass {
     this.put({ ...plan, outdated, former: Object.fromEntries(former) });
   }
 
-  /** The ids of the plans that count other folders of these sheets as their present ones. */
+  /**
+   * The ids of the plans that count other folders of these sheets as their present ones, or none: while a moved plan is read, its sheets may
+   * still be missing at the new place.
+   */
   findOutdated(sheets: readonly (Pick<Sheet, 'id'> & Partial<Pick<Sheet, 'urlConverted'>>)[]): string[] {
     const folders = new Map(sheets.map(({ id, urlConverted }) => [id, urlConverted]));
-    const isOutdated = ([id, folder]: [string, string]) => (folders.get(id) ?? folder) !== folder;
-    return [...this.plans].flatMap(({ id, cachedSheets }) => (Object.entries(cachedSheets).some(isOutdated) ? id : []));
+    const isOutdated = ({ cachedSheets, former }: KeptPlan) =>
+      Object.keys({ ...former, ...cachedSheets }).some(
+        (id) => (folders.get(id) ?? cachedSheets[id]) !== cachedSheets[id],
+      );
+    return [...this.plans].filter(isOutdated).map(({ id }) => id);
   }
 
   /** The folder of the former version, for a sheet whose present version is not on the device yet. */
