@@ -121,6 +121,10 @@ test('a task is edited, synchronised and discussed, and a colleague follows with
     await enter(input, refused);
     await expect.poll(() => input.inputValue()).toBe('40');
   }
+  await input.click();
+  await page.keyboard.type('90');
+  await input.press('Escape');
+  await expect.poll(() => input.inputValue()).toBe('40');
   const commands = await holdBack(page, /\/rs\/commands/);
   // Whoever clicks before the number replaces it, too, also when he comes back to it.
   for (let visit = 0; visit < 2; visit++) {

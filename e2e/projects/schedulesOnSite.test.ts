@@ -72,6 +72,9 @@ test('a foreman reports without a network; after a day his copy is too old, and 
   // A thumb that scrolls the list never moves quite straight.
   await swipe(page, '2.1', 6, 300);
   await shownPercent(page, '2.1').toBe('0%');
+  // Nor does one that stops the rolling list stay quite where it is.
+  await swipe(page, '2.1', 2);
+  await shownPercent(page, '2.1').toBe('0%');
   await swipe(page, '2.1', 30);
   await shownPercent(page, '2.1').toBe('30%');
   // A tap on the line saves nothing, and must not look as if it did.

@@ -28,6 +28,9 @@ export interface DragPosition {
 
 type OnDrag = (event: unknown, record: DragRecord) => void;
 
+/** How far a finger slips that drags nothing, such as one that stops a rolling list. */
+const SLIP_PX = 8;
+
 export interface DragOptions {
   /** Elements move sideways only. */
   yAxis?: false;
@@ -50,6 +53,7 @@ class Drag {
     ...{ maxx: 0, maxy: 0, parentw: 0, parenth: 0 },
   };
   private pressedAt?: { x: number; y: number };
+  private hasMoved = false;
   /** The element's place in its parent at the press. */
   private left = 0;
   private readonly touchAction: string;
@@ -97,6 +101,7 @@ class Drag {
     const { width, height, left } = this.parent.getBoundingClientRect();
     this.element.setPointerCapture(event.pointerId);
     this.pressedAt = { x: event.clientX, y: event.clientY };
+    this.hasMoved = event.pointerType === 'mouse';
     this.left = this.element.getBoundingClientRect().left - left;
     const { clientWidth: maxx, clientHeight: maxy } = this.parent;
     Object.assign(this.record, { dx: 0, dy: 0, x: 0, y: 0, maxx, maxy, parentw: width, parenth: height });
@@ -106,6 +111,8 @@ class Drag {
 
   private onMove(event: PointerEvent): void {
     if (!this.pressedAt) return;
+    this.hasMoved ||= Math.abs(event.clientX - this.pressedAt.x) > SLIP_PX;
+    if (!this.hasMoved) return;
     const { record } = this;
     const [least, most] = this.bounds();
     const left = Math.max(least, Math.min(most, this.left + event.clientX - this.pressedAt.x));

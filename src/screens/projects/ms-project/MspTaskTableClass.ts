@@ -29,6 +29,11 @@ export class MspTaskTableClass extends SortableTableClass<MspTask, MspTaskRow> {
       event.preventDefault();
       (event.target as HTMLInputElement).select();
     });
+    // Otherwise a number that the user has dismissed would be saved when he leaves the field, for good.
+    content?.on('keydown', 'input', ({ key, target }) => {
+      const row = this.rowOf(dom(target as HTMLElement));
+      if (row && key === 'Escape') (target as HTMLInputElement).value = String(row.percentComplete);
+    });
     content?.on('change', 'input', ({ target }) => {
       const row = this.rowOf(dom(target as HTMLElement));
       if (row) this.changePercent(row, target as HTMLInputElement);
