@@ -126,14 +126,18 @@ test('the tabs of a browser that find the session ended return to their own page
   }
 });
 
+/** The next start of the app then finds the session ended before it opens a page. */
+async function endSessionOnServer(page: Page, space: Space): Promise<void> {
+  const { accessToken } = JSON.parse((await storedUser(page))!).val;
+  await fetch(`${space.url}/nrs/user/logout`, { method: 'POST', headers: { 'x-auth-token': accessToken } });
+}
+
 test.each([true, false])(
   'a link that finds the session ended opens after the login; during the start: %s',
   async (isEarly) => {
     const { page, space } = await openDashboard(SCREENS[1]);
-    if (isEarly) {
-      const { accessToken } = JSON.parse((await storedUser(page))!).val;
-      await fetch(`${space.url}/nrs/user/logout`, { method: 'POST', headers: { 'x-auth-token': accessToken } });
-    } else {
+    if (isEarly) await endSessionOnServer(page, space);
+    else {
       const body = { status: 401, message: JSON.stringify({ code: 202 }) };
       await space.setFaults({ match: '/nrs/*', status: 401, body });
     }
@@ -147,6 +151,16 @@ test.each([true, false])(
     expect(await hashOf(page)).toBe(wanted);
   },
 );
+
+test('the page of a user whose session has ended does not open for the next one', async () => {
+  const { page, space } = await openDashboard(SCREENS[1]);
+  await goTo(page, addressOf('project-works', projects.house1));
+  await endSessionOnServer(page, space);
+  await page.reload();
+  await page.locator('.kv-container:not(.kv-slide) #email').waitFor();
+  await logIn(page, SCREENS[0].user);
+  await expectDashboardOf(page, SCREENS[0].name);
+});
 
 test.each(SCREENS)('a session that the server has ended ends here, with one notice: $locale', async (screen) => {
   const { page, space } = await openDashboard(screen);

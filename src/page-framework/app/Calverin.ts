@@ -105,6 +105,8 @@ export class CalverinClass {
   private areProjectsLoaded = false;
   /** When the app was opened at an address from outside. Infinite before the start, which reads that address and opens the first page. */
   private openedAt = Infinity;
+  /** Whose session has ended last, since the app was loaded. */
+  private endedUserId: string | null = null;
 
   constructor(parts: Partial<typeof real> = {}) {
     this.parts = { ...real, ...parts };
@@ -296,6 +298,7 @@ export class CalverinClass {
   private dropUser(isPurged = false): void {
     const { formerUser, user } = this.parts;
     const id = user.getUserId();
+    this.endedUserId = id ?? this.endedUserId;
     if (id && (isPurged || !formerUser.read())) formerUser.save(id);
     user.dropUser();
   }
@@ -355,7 +358,8 @@ export class CalverinClass {
 
   private keepLoginParams(): LoginPageParams {
     const routeParams = this.parts.route.getAllKeys();
-    const userId = this.parts.user.getUserId();
+    // His session may have ended before the start.
+    const userId = this.parts.user.getUserId() ?? this.endedUserId;
     const params = { pageId: routeParams[0], routeParams, params: RouteCommander.getAll(), userId };
     KeyValueRegistry.set(LOGIN_PARAMS, params);
     this.openedAt = Date.now();
