@@ -26,7 +26,7 @@ export class ChecklistInstanceListPresenter extends FilledFormsPresenter {
   isEditOpen = false;
   /** Stays while its dialog fades out. */
   session?: ChecklistSession;
-  /** The open checklist, and others whose answers are still to be saved: the list does not have these yet. */
+  /** The open checklist, and others with answers that the list does not have yet. */
   private sessions: readonly ChecklistSession[] = [];
   /** The id of the checklist being created. It stays for the next try: the server may have stored a checklist whose answer got lost. */
   newId = '';
@@ -83,9 +83,9 @@ export class ChecklistInstanceListPresenter extends FilledFormsPresenter {
   setCurrentChecklistInstance = (id: string): void => {
     const checklist = this.formInstances.items.find((instance) => instance.id === id);
     if (!checklist) return;
-    const unsaved = this.sessions.filter(({ hasUnsaved }) => hasUnsaved);
-    this.session = unsaved.find((session) => session.checklist.id === id) ?? this.makeSession(checklist);
-    this.sessions = [...new Set([...unsaved, this.session])];
+    const ahead = this.sessions.filter((session) => this.isAheadOfList(session));
+    this.session = ahead.find((session) => session.checklist.id === id) ?? this.makeSession(checklist);
+    this.sessions = [...new Set([...ahead, this.session])];
     this.isEditOpen = true;
   };
 
@@ -140,6 +140,13 @@ export class ChecklistInstanceListPresenter extends FilledFormsPresenter {
       if (newId === this.creatingId) runInAction(() => (this.creatingId = undefined));
     }
   };
+
+  /** After a save, the list is still being read. Until then, whoever opens the checklist again would find his former answers. */
+  private isAheadOfList({ hasUnsaved, checklist }: ChecklistSession): boolean {
+    const listed = this.formInstances.items.find(({ id }) => id === checklist.id);
+    const isNewer = listed && Number(checklist.updatedDate ?? 0) > Number(listed.updatedDate ?? 0);
+    return hasUnsaved || Boolean(isNewer);
+  }
 
   private makeSession(checklist: FormInstance): ChecklistSession {
     const onDeleted = () => {

@@ -129,6 +129,30 @@ test('answers that could not be sent stay in their checklist, and leave when the
   await vi.waitFor(() => expect(mayLeavePage()).toBe(true));
 });
 
+test('a checklist that is opened again at once has the answers that its list still lacks, and later those of a colleague', async () => {
+  const { instances } = install(
+    new RecordingRestService(async (request) => (request.startsWith('GET /hooks') ? [] : [STORED])),
+  );
+  const presenter = new ChecklistInstanceListPresenter(() => {});
+  const checklist = (await instances.query().getFormInstanceById('i', true))!;
+  const other = Object.assign(checklist.clone(), { id: 'j' });
+  const list = (listed: typeof checklist) => runInAction(() => (presenter.formInstances.items = [listed, other]));
+  list(checklist);
+  presenter.setCurrentChecklistInstance('i');
+  const { session } = presenter;
+  const data = { ...STORED.data, points: { stairs: 'no' } };
+  presenter.updateChecklistInstance(data, true);
+  await vi.waitFor(() => expect(session!.hasUnsaved).toBe(false));
+  presenter.setCurrentChecklistInstance('j');
+  presenter.setCurrentChecklistInstance('i');
+  expect(presenter.currentChecklistInstance!.data).toEqual(data);
+
+  const latest = { ...STORED.data, points: { stairs: 'yes' } };
+  list(Object.assign(checklist.clone(), { data: latest, updatedDate: Date.now() + 1000 }));
+  presenter.setCurrentChecklistInstance('i');
+  expect(presenter.currentChecklistInstance!.data).toEqual(latest);
+});
+
 test('of two people who type in the same text, the one who leaves it last is told what the other has written', async () => {
   let stored: PlainItem = { ...STORED, id: 'k' };
   let isLost = false;
