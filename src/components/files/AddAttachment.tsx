@@ -5,7 +5,7 @@ import { useTexts } from '~/i18n/useTexts';
 import { CameraIcon, UploadIcon } from '../icons/icons';
 import { ActionMenuList } from '../menus/ActionMenuList';
 import { AdaptiveMenu } from '../menus/AdaptiveMenu';
-import { type FileLimits, findRefusal, toRefusalText } from './findRefusal';
+import { type FileLimits, takeAccepted, toRefusalText } from './takeAccepted';
 import { SelectFileInput } from './SelectFileInput';
 
 interface Props extends FileLimits {
@@ -43,11 +43,7 @@ export function AddAttachment({
     if (files.length + addedFilesAmount > maxFilesAmount) {
       return notify('error', toRefusalText('too-many-files', limits));
     }
-    const taken = files.filter((file) => {
-      const code = findRefusal(file, limits);
-      if (code) notify('error', toRefusalText(code, limits));
-      return !code;
-    });
+    const taken = takeAccepted(files, limits);
     if (taken.length) onSelectFile(taken);
   }
 

@@ -2,8 +2,7 @@ import Box from '@mui/material/Box';
 import type { ReactNode } from 'react';
 import { type FileRejection, useDropzone } from 'react-dropzone';
 import { FileUtils } from '~/kernel/device/files/FileUtils';
-import { notify } from '~/kernel/ports/notify';
-import { type FileLimits, toRefusalText } from './findRefusal';
+import { type FileLimits, tellOfRefused } from './takeAccepted';
 
 export interface DropzoneProps extends FileLimits {
   onAddFiles: (files: File[]) => unknown;
@@ -30,8 +29,10 @@ export function Dropzone({
   const { fileMaxSize, maxFilesAmount, acceptedFormats = FileUtils.DEFAULT_FORMATS, allowAllFormats } = limits;
 
   function onDrop(accepted: File[], rejected: FileRejection[]): void {
-    const codes = new Set(rejected.flatMap(({ errors }) => errors.map(({ code }) => code)));
-    for (const code of codes) notify('error', toRefusalText(code, limits));
+    tellOfRefused(
+      rejected.flatMap(({ file, errors }) => errors.map(({ code }) => ({ file, code }))),
+      limits,
+    );
     onAddFiles(accepted);
   }
 

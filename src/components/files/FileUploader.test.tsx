@@ -66,9 +66,9 @@ test.each([
   [
     'too large or of a foreign type',
     0,
-    [fileOf('a.pdf', MEGABYTE + 1), fileOf('b.exe'), fileOf('c.exe'), fileOf('d.png')],
+    [fileOf('a.pdf', MEGABYTE + 1), fileOf('b.heic'), fileOf('A&B.heic'), fileOf('d.png')],
     ['d.png'],
-    ['File size must be less then 1 Mb', 'Unsupported file type'],
+    ['File size must be less then 1 Mb - a.pdf', 'Unsupported file type - b.heic, A&amp;B.heic'],
   ],
   [
     'more than there is room for',
@@ -77,7 +77,7 @@ test.each([
     [],
     ['You can upload only 9 files'],
   ],
-])('files %s: the good ones are added, each reason is told once', async (_, stored, files, added, told) => {
+])('files %s: the good ones are added, each reason is told once, with names', async (_, stored, files, added, told) => {
   draw({ documentList: documents(stored) });
   pick(...files);
   await expect.poll(() => notices.mock.calls.flat()).toEqual(told);

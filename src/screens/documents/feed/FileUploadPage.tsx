@@ -1,7 +1,6 @@
 import type { Ref } from 'react';
-import { findRefusal, toRefusalText } from '~/components/files/findRefusal';
+import { takeAccepted } from '~/components/files/takeAccepted';
 import { SelectFileInput } from '~/components/files/SelectFileInput';
-import { Notify } from '~/components/notices/Notify';
 
 interface Props {
   /** The input that opens the choice of files when it is clicked. */
@@ -11,16 +10,11 @@ interface Props {
   fileMaxSize: number;
 }
 
-/** Lets the user pick files. Those that are too large are refused, each with a notice. */
-export function FileUploadPage({ fileRef, onAddFiles, fileMaxSize }: Props) {
-  function add(files: readonly File[]): void {
-    const limits = { fileMaxSize, allowAllFormats: true };
-    const accepted = files.filter((file) => {
-      const refusal = findRefusal(file, limits);
-      if (refusal) Notify.error(toRefusalText(refusal, limits));
-      return !refusal;
-    });
-    onAddFiles(accepted);
-  }
-  return <SelectFileInput multiple ref={fileRef} onSelectFile={add} />;
-}
+/** Lets the user pick files, and refuses those that are too large. */
+export const FileUploadPage = ({ fileRef, onAddFiles, fileMaxSize }: Props) => (
+  <SelectFileInput
+    multiple
+    ref={fileRef}
+    onSelectFile={(files) => onAddFiles(takeAccepted(files, { fileMaxSize, allowAllFormats: true }))}
+  />
+);
