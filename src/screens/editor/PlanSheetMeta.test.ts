@@ -4,6 +4,8 @@ import { startDataSide } from '~/kernel/ports/startDataSide';
 import { Acl } from '~/access/Acl';
 import { PermissionCollection } from '~/access/PermissionCollection';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import type { Specification } from '~/data/core/specification/Specification';
+import { SpecificationUtils } from '~/data/core/specification/SpecificationUtils';
 import { Plan } from '~/entities/plan/Plan';
 import { Sheet } from '~/entities/sheet/Sheet';
 import { SheetCollection } from '~/offline-store/collections/SheetCollection';
@@ -77,7 +79,7 @@ test('after a move of the plan that the phone has not copied yet, what lies on i
   const sheet = Object.assign(new Sheet(), { id: 'page', name: 'Page', ancestry: '/a:PROJECT/moved:PLAN' });
   const queries = {
     plan: { getById: async () => former },
-    sheet: { getWhere: async () => [sheet], getById: async () => sheet },
+    sheet: { getWhere: async (_asked?: Specification) => [sheet], getById: async () => sheet },
   };
   ProjectsCollection.pushNewItem({ id: 'moved', type: 'plan', ancestry: '/b:PROJECT' });
   SheetCollection.pushNewItem({ id: 'page', name: 'Page', ancestry: '/b:PROJECT/moved:PLAN' });
@@ -92,4 +94,11 @@ test('after a move of the plan that the phone has not copied yet, what lies on i
   queries.sheet.getWhere = async () => [];
   expect(await PlanSheetMeta.refreshPlan()).toBe(true);
   expect(EditorState.getCurrentSheets()).toEqual([sheet]);
+
+  // Without a network, it waits for long, and the user opens the plan again.
+  former.ancestry = '/b:PROJECT';
+  queries.sheet.getWhere = async (asked?: Specification) => SpecificationUtils.getSatisfiedItems(asked!, [sheet]);
+  const reopened = vi.fn();
+  PlanSheetMeta.loadPlan('moved', undefined, reopened);
+  await vi.waitFor(() => expect(reopened).toHaveBeenCalledWith('page'));
 });

@@ -8,6 +8,9 @@ import { translate } from '~/i18n/translate';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
+import { FieldSpecification } from '~/data/core/specification/FieldSpecification';
+import { Operators } from '~/data/core/specification/Operators';
+import { Sort } from '~/data/core/specification/Sort';
 import { SpecificationUtils } from '~/data/core/specification/SpecificationUtils';
 import { Acl } from '~/access/Acl';
 import { ApplicationState } from '~/access/ApplicationState';
@@ -147,8 +150,15 @@ export class PlanSheetMetaClass {
   }
 
   private async readSheets(plan: Plan): Promise<Sheet[]> {
+    const query = queryOf(ObjectType.SHEET);
     const path = PathUtils.getEntityPath(plan);
-    const sheets = await withNews(queryOf(ObjectType.SHEET).getWhere(SpecificationUtils.findByAncestry(path)));
+    let sheets = await withNews(query.getWhere(SpecificationUtils.findByAncestry(path)));
+    if (!sheets.length && !isCopyCurrent()) {
+      // The phone has heard that the plan was moved, and may have lost the network since: its sheets are still at the former place.
+      const ofPlan = new FieldSpecification('ancestry', Operators.CONTAINS, `/${plan.id}:`);
+      // Sorted lists are read from the phone's copy. The server has nothing at the former place.
+      sheets = await withNews(query.getWhere(ofPlan, { sort: Sort.asc('position') }));
+    }
     NaturalSort(sheets, 'position');
     return sheets;
   }
