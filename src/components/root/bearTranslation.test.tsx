@@ -12,10 +12,14 @@ function translateByBrowser(element: Element): void {
   }
 }
 
-test('a screen that the browser has translated keeps what was typed when its texts go and others come', () => {
+/** Observers of the page hear of a change when the script that made it has ended. */
+const endOfScript = () => Promise.resolve();
+
+test('a screen that the browser has translated keeps what was typed, and shows no old texts, when texts go, change and come', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   bearTranslation();
-  const place = document.createElement('div');
+  const place = document.body.appendChild(document.createElement('div'));
+  onTestFinished(() => place.remove());
   let check = () => {};
   const Form = () => {
     const [isWrong, setIsWrong] = useState(false);
@@ -24,6 +28,7 @@ test('a screen that the browser has translated keeps what was typed when its tex
       <label>
         {isWrong && <b>Wrong</b>}
         Name {!isWrong && 'of the room'}
+        {isWrong ? ' is missing' : ' is known'}
         <input />
       </label>
     );
@@ -31,6 +36,8 @@ test('a screen that the browser has translated keeps what was typed when its tex
   flushSync(() => onTestFinished(renderRoot(place, <Form />)));
   place.querySelector('input')!.value = 'Kitchen';
   translateByBrowser(place.querySelector('label')!);
+  await endOfScript();
   flushSync(() => check());
-  expect([place.querySelector('b')?.textContent, place.querySelector('input')?.value]).toEqual(['Wrong', 'Kitchen']);
+  await endOfScript();
+  expect([place.textContent, place.querySelector('input')?.value]).toEqual(['WrongName  is missing', 'Kitchen']);
 });
