@@ -98,6 +98,17 @@ test('schedules are searched, filtered and sorted', async () => {
   await page.locator('.msp-empty:visible').waitFor();
 });
 
+test('while the rights are being loaded, the page does not say that there are no tasks', async () => {
+  const { page } = await openApp({ as: 'admin', at: SCHEDULES });
+  await row(page, sectionA, '1.10').waitFor();
+  const rights = await holdBack(page, /\/nrs\/permission/);
+  await page.reload();
+  await counter(page, 'Open').waitFor();
+  expect(await page.locator('.msp-empty').isVisible()).toBe(false);
+  rights.release();
+  await row(page, sectionA, '1.10').waitFor();
+});
+
 test('a task is edited, synchronised and discussed, and a colleague follows without losing what he types', async () => {
   const space = new Space();
   const server = await connect(space.url, 'admin');

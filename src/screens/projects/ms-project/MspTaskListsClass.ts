@@ -6,6 +6,7 @@ import { whileShown } from '~/kernel/base/whileShown';
 import { onNewDay } from '~/kernel/dates/onNewDay';
 import { debounce } from '~/kernel/values/debounce';
 import { onRightsChanged } from '~/access/onRightsChanged';
+import { PermissionCollection } from '~/access/PermissionCollection';
 import { MspTasksCollection } from '~/offline-store/ms-project/MspTasksCollection';
 import { reportTime } from '~/offline-store/store/pulls/reportTime';
 import type { Elements } from '~/page-framework/dom/dom';
@@ -117,7 +118,8 @@ export class MspTaskListsClass {
     const shown = groups
       .map(({ id, items }) => ({ id, items: items.filter(({ state }) => states.has(state)) }))
       .filter(({ items }) => items.length);
-    this.emptyNote?.toggleClass('tq-hide', shown.length > 0);
+    // Until the user's rights are known, no task is readable.
+    this.emptyNote?.toggleClass('tq-hide', shown.length > 0 || !PermissionCollection.isLoaded);
     if (this.narrow.matches) this.cards.setData(shown);
     else this.tables.setData(shown);
     timer.portionTimer('set msp tasks');
