@@ -61,6 +61,8 @@ export interface ShowViewOptions extends SelectionOptions {
 export type ViewPage = readonly (ViewItem | undefined)[];
 
 const PAGE_SIZE = 12;
+/** With the space below it. */
+const ACTION_BAR_PX = 64;
 
 const toIds = (items: readonly ViewItem[]): string[] => items.map(({ id }) => id);
 
@@ -372,6 +374,12 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     });
   };
 
+  protected override changeSelectedItems(id: string): void {
+    const wereAll = this.isCheckedSelectAll;
+    super.changeSelectedItems(id);
+    if (wereAll && this.hasMore()) this.tellOfSelection();
+  }
+
   /** An entry for each key. Those of a subclass come in addition. */
   protected getHotKeys(): HotKeys {
     const whileSelecting = (act: () => unknown) => () => {
@@ -477,11 +485,20 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
       pageSize: limit,
       onLoaded: () => {
         // After a colleague's change, all that are shown may still be selected.
-        this.isCheckedSelectAll &&= list.items.every(({ id }) => this.selectedIds.has(id));
+        if (this.isCheckedSelectAll && !list.items.every(({ id }) => this.selectedIds.has(id))) {
+          this.isCheckedSelectAll = false;
+          this.tellOfSelection();
+        }
         list.pageSize = limit;
       },
     });
     return list;
+  }
+
+  /** "Select all" also stands for the items that are not loaded yet. Nobody would notice that those are no longer selected. */
+  private tellOfSelection(): void {
+    const { size } = this.selectedIds;
+    if (size) notify('info', words.text('selected', { count: size }), { style: { marginBottom: ACTION_BAR_PX } });
   }
 
   private openLinkedItem(): void {

@@ -96,8 +96,10 @@ test('a burst of events is one request for all that is shown; what was deleted l
   expect(asked.filter((page) => page.startsWith('5+'))).toHaveLength(2);
 });
 
-test('a document of all items is also about those that are not loaded yet; one of a selection is not', async () => {
-  const onClickReport = vi.fn();
+test('a document of all items is also about those that are not loaded yet; who has only a selection is told', async () => {
+  const [onClickReport, notices] = [vi.fn(), vi.fn()];
+  onTestFinished(notify.fill((_variant, text) => notices(text)));
+  speakInTests('en');
   await show({ mode: ViewMode.SELECTABLE, onClickReport });
   list.onClickSelectAll();
   // A colleague fills in a form meanwhile.
@@ -105,9 +107,16 @@ test('a document of all items is also about those that are not loaded yet; one o
   Broadcast.trig(FormInstanceEvents.onUpdated, { id: 'a' });
   await vi.waitFor(() => expect(list.items[0]).toBe(stored[0]));
   list.generateReportBySelectedItems();
-  list.onClickItem('b');
+  expect(notices).not.toHaveBeenCalled();
+  for (const id of ['b', 'b', 'b']) list.onClickItem(id);
   list.generateReportBySelectedItems();
   expect(onClickReport.mock.calls).toEqual([[{}], [{ ids: ['a', 'c'] }]]);
+  list.onClickSelectAll();
+  await list.requestItems();
+  expect(notices.mock.calls.flat()).toEqual([
+    'Selected entries: 2. The others are not selected',
+    'Selected entries: 3. The others are not selected',
+  ]);
 });
 
 test('a late answer to former filters is dropped', async () => {

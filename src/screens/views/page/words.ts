@@ -9,5 +9,9 @@ export const words = defineNamespace(VIEW_LIST_TRANSLATOR_NAMESPACE, {
     'Записи, которые нельзя удалить, остались в списке и отмечены',
     'The entries that cannot be deleted are still in the list, and ticked',
   ],
+  selected: [
+    'Выбрано записей: {{count}}. Остальные не выбраны',
+    'Selected entries: {{count}}. The others are not selected',
+  ],
   unavailable: ['Представление недоступно', 'This view is not available'],
 });
