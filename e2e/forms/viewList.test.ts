@@ -81,12 +81,14 @@ test('a list of a hundred remarks keeps every item while others change it, and a
   await page.keyboard.press('Control+k');
   await page.locator('[data-ui-test=deleteButton]').click();
   await notice(page, 'cannot be deleted').waitFor();
+  const bar = page.getByRole('toolbar', { name: 'Actions' });
+  // Before the notice goes.
+  await bar.getByRole('button', { name: 'Actions' }).click({ trial: true, timeout: 3000 });
   await row(page, 99).waitFor({ state: 'detached' });
   await expect.poll(() => selection(page)).toEqual(toRowIds(98));
   const [deletion] = (await space.requests(`DELETE ${INSTANCES}`)).slice(-1);
   expect(new Set(deletion!.body as string[])).toEqual(new Set([remark(99), remark(97)]));
 
-  const bar = page.getByRole('toolbar', { name: 'Actions' });
   await page.keyboard.press('Control+a');
   await expect.poll(() => ticked(page).count()).toBe(await rows(page).count());
   await page.keyboard.press('Control+a');

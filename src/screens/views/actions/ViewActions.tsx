@@ -31,7 +31,7 @@ const BAR = {
 export function ViewActions({ isCheckedSelectAll, onClickCheckbox, onClickActions }: Props) {
   const text = useTexts();
   return (
-    <Paper elevation={8} role="toolbar" aria-label={text('common.actions')} sx={BAR}>
+    <Paper elevation={8} role="toolbar" aria-label={text('common.actions')} className="bottom-bar" sx={BAR}>
       <ViewActionItem
         title={text('common.selectAll')}
         hotKey="Ctrl + A"

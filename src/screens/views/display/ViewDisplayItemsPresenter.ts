@@ -61,8 +61,6 @@ export interface ShowViewOptions extends SelectionOptions {
 export type ViewPage = readonly (ViewItem | undefined)[];
 
 const PAGE_SIZE = 12;
-/** With the space below it. */
-const ACTION_BAR_PX = 64;
 
 const toIds = (items: readonly ViewItem[]): string[] => items.map(({ id }) => id);
 
@@ -498,7 +496,7 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
   /** "Select all" also stands for the items that are not loaded yet. Nobody would notice that those are no longer selected. */
   private tellOfSelection(): void {
     const { size } = this.selectedIds;
-    if (size) notify('info', words.text('selected', { count: size }), { style: { marginBottom: ACTION_BAR_PX } });
+    if (size) notify('info', words.text('selected', { count: size }));
   }
 
   private openLinkedItem(): void {
