@@ -9,13 +9,21 @@ import { DatabaseEvents } from '~/vocabulary/events/DatabaseEvents';
 import { PermissionEvents } from '~/vocabulary/events/entities/PermissionEvents';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { EventType } from '~/vocabulary/EventType';
+import { Faults } from '../../../local/phone/Faults';
+import { LocalDatabase } from '../../../local/phone/LocalDatabase';
 import type { AbstractContext } from '../core/AbstractContext';
+import { key, text } from '../core/entity/fields';
 import type { PlainItem } from '../core/entity/PlainItem';
 import { RepositoryCache } from '../core/RepositoryCache';
+import { DatabaseBuilder } from '../local-db/DatabaseBuilder';
+import { DatabaseMarksClass } from '../local-db/DatabaseMarks';
+import { EntityTableDefinition } from '../local-db/EntityTableDefinition';
 import { LsStoredCollection } from './LsStoredCollection';
 import { DatabaseCopy, type CopyParts } from './DatabaseCopy';
+import { DatabaseService } from './DatabaseService';
 import { DownloadProgress } from './DownloadProgress';
 import type { ParsedEvent } from './ParsedEvent';
+import type { BranchMove } from './planEventWrites';
 
 test.each<[string, Omit<ParsedEvent, 'id'>, left: string[]]>([
   [
@@ -45,6 +53,66 @@ test.each<[string, Omit<ParsedEvent, 'id'>, left: string[]]>([
   const { copy } = makeCopy(rows);
   await copy.write([{ id: 'e', ...event }], false);
   await expect.poll(() => Object.values(rows).flatMap((those) => those.map(({ id }) => id))).toEqual(left);
+});
+
+test('what lies in a moved work goes with it at once, and stays if the user may read it there', async () => {
+  const tables = new DatabaseBuilder();
+  const types = ['project', 'task', 'comment'];
+  for (const type of types) tables.addTable(new EntityTableDefinition(type, { id: key, ancestry: text }));
+  const plugin = new LocalDatabase(crypto.randomUUID(), new Faults());
+  const database = tables.build({ plugin, bus: new EventBus('moves'), marks: new DatabaseMarksClass(() => plugin) });
+  await database.init();
+  const service = new DatabaseService(database, { getAll: async () => [] });
+  await database.create('project', [
+    { id: 'house', ancestry: '/' },
+    { id: 'work', ancestry: '/a:PROJECT' },
+  ]);
+  await database.create('task', [
+    { id: 'crack', ancestry: '/a:PROJECT/work:PROJECT' },
+    { id: 'secret', ancestry: '/a:PROJECT/work:PROJECT' },
+  ]);
+  await database.create('comment', [{ id: 'seen', ancestry: '/a:PROJECT/work:PROJECT/crack:TASK' }]);
+  const readPlaces = async () => {
+    const rows = await Promise.all(types.map((type) => database.readByQuery(type, { type, query: [] })));
+    return Object.fromEntries(rows.flat().map(({ id, ancestry }) => [id, ancestry]));
+  };
+
+  let isOnline = false;
+  const asked: unknown[] = [];
+  const server: Record<string, PlainItem[]> = {};
+  type Params = { ids?: string[]; ancestry?: string[] };
+  const ask = async (address: string, { queryParams: { ids, ancestry } }: { queryParams: Params }) => {
+    if (ids) asked.push(...ids);
+    return server[address]!.filter(
+      (item) => ids?.includes(item.id) ?? ancestry?.includes(String(item.ancestry)) ?? true,
+    );
+  };
+  const { copy } = makeCopy({ project: [], task: [], comment: [] }, ask, () => isOnline, true, service);
+  const move = (id: string, from: string, ancestry: string) => ({
+    id: `${id} ${ancestry}`,
+    eventType: EventType.MOVE,
+    context: 'project',
+    data: { id, type: 'project', from, ancestry },
+  });
+  await copy.write([move('work', '/a:PROJECT', '/house:PROJECT'), move('house', '/', '/b:PROJECT')], true);
+  const work = '/b:PROJECT/house:PROJECT/work:PROJECT';
+  const places = { house: '/b:PROJECT', work: '/b:PROJECT/house:PROJECT', crack: work, seen: `${work}/crack:TASK` };
+  expect(await readPlaces()).toEqual({ ...places, secret: work });
+
+  const give = (type: string, ...ids: (keyof typeof places)[]) =>
+    (server[`/${type}`] = ids.map((id) => ({ id, type, ancestry: places[id] })));
+  give('project', 'house', 'work');
+  give('task', 'crack');
+  give('comment', 'seen');
+  isOnline = true;
+  copy.start(async () => {});
+  await expect.poll(readPlaces).toEqual(places);
+
+  // The server gives what lies there only once.
+  await expect.poll(() => copy.isCurrent()).toBe(true);
+  asked.length = 0;
+  await copy.write([move('work', '/c:PROJECT', '/b:PROJECT/house:PROJECT')], false);
+  expect(asked).toEqual(['work']);
 });
 
 test('what lay in a moved project is read again once the phone has it, also if the connection was lost meanwhile', async () => {
@@ -197,6 +265,7 @@ function makeCopy(
   ask: (address: string, options: never) => Promise<PlainItem[]> = async () => [],
   isReady = () => true,
   mayRead = true,
+  database?: DatabaseService,
 ) {
   const bus = new EventBus('reach');
   const service = {
@@ -208,6 +277,9 @@ function makeCopy(
       return items.length;
     },
     moveBelow: async () => {},
+    async moveBranch({ from, to }: BranchMove) {
+      for (const item of Object.values(rows).flat()) item.ancestry = String(item.ancestry).replace(from, to);
+    },
     readByIds: async (type: string, ids: readonly string[]) => rows[type]!.filter(({ id }) => ids.includes(id)),
     getAllCommands: async () => [],
     findIdsByPath: async (type: string, path: string) =>
@@ -230,7 +302,7 @@ function makeCopy(
   }));
   const loaded = contexts.map(({ name }) => ({ type: name, offset: 0, isLoaded: true }));
   const copy = new DatabaseCopy(contexts as unknown as AbstractContext[], { get: ask } as never, {
-    service: service as unknown as CopyParts['service'],
+    service: database ?? (service as unknown as CopyParts['service']),
     unsent: { writeRows: async () => {} },
     commandQueue: { confirm() {}, getUnsentUpdates: async () => new Map() },
     mayRead: () => mayRead,

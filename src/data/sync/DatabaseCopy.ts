@@ -128,12 +128,14 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     try {
       const rights = await findRightsChanges(served, (ids) => service.readByIds(ObjectType.PERMISSION, ids));
       const pinned = served.filter(getPinPlace).map(({ data }) => (data as PlainItem).id);
-      const { types, loads } = planEventWrites(await this.findMoves(served, pinned), (type) =>
+      const { types, moves, loads } = planEventWrites(await this.findMoves(served, pinned), (type) =>
         this.contexts.get(type)!.isArchiveable(),
       );
       await this.rows.writeEvent(async () => {
         const unsent = await this.getUnsentUpdates();
         for (const [type, writes] of types) await this.writeChanges(type, writes, unsent);
+        // The loads bring it as well, but the connection may be lost before, and a moved project would seem to be empty.
+        for (const move of moves) await service.moveBranch(move);
         // The same message may bring comments of these tasks, still with the former path.
         if (pinned.length) await service.moveBelow(ObjectType.TASK, await service.readByIds(ObjectType.TASK, pinned));
         for (const [type, { removed }] of types) await service.deleteItems(type, [...removed.values()]);
@@ -305,13 +307,27 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
   }
 
   private async load(orders: readonly LoadOrder[]): Promise<void> {
-    const { loader } = this;
+    const { loader, bus } = this;
     const listBy = (wanted: LoadOrder['by']) => orders.filter(({ by }) => by === wanted);
-    for (const { type, values } of listBy('id')) await loader.loadByIds(type, [...values]);
-    for (const { type, values } of listBy('parent')) await loader.loadByPath(type, [...values]);
-    await loadBranches(listBy('path'), loader, this.parts.mayRead, this.bus);
-    for (const { type, values } of listBy('former path')) {
-      for (const path of values) await loader.checkByPath(type, path);
+    const given = new Set<string>();
+    const note = (_type: string, rows: readonly { id: string }[]) => {
+      for (const { id } of rows) given.add(id);
+    };
+    const { onLoadByIds, onLoadByPath } = BackgroundDownloaderEvents;
+    bus.on([onLoadByIds, onLoadByPath], note);
+    try {
+      for (const { type, values } of listBy('id')) await loader.loadByIds(type, [...values]);
+      for (const { type, values } of listBy('parent')) await loader.loadByPath(type, [...values]);
+      await loadBranches(listBy('path'), loader, this.parts.mayRead, bus);
+    } finally {
+      bus.off([onLoadByIds, onLoadByPath], note);
+    }
+    for (const { type, values } of listBy('moved path')) {
+      for (const path of values) {
+        // Most moves change no right. The server need not give everything a second time then.
+        const isGiven = this.isKept(type) && (await this.findStored(type, path)).every((id) => given.has(id));
+        if (!isGiven) await loader.checkByPath(type, path);
+      }
     }
   }
 

@@ -12,6 +12,7 @@ import { writeEach } from '../local-db/writeEach';
 import type { CommandDto } from '../queue/CommandDto';
 import { CommandQueueTableName } from '../queue/CommandQueueTableName';
 import type { CommandStore } from '../queue/CommandStore';
+import type { BranchMove } from './planEventWrites';
 
 /** The rows come whole: those of fifty thousand tasks are 60 MB. */
 const ROWS_PER_READ = 5000;
@@ -37,6 +38,22 @@ export class DatabaseService {
   /** Brings what lies below the items to the place at which they are about to be written. */
   moveBelow(table: string, items: readonly PlainItem[]): Promise<void> {
     return moveBelow(this.database, table, items);
+  }
+
+  /** Brings everything below an item that has been moved to its new path. */
+  async moveBranch({ type: table, from, to }: BranchMove): Promise<void> {
+    // Rows that stay below the former path would be read again and again.
+    if (to.startsWith(from)) return;
+    const query = RealmUtils.createQueryStartWithAnyAncestry([from]);
+    for (const type of ParentRelations.getDescendantTypes(table)) {
+      if (!this.database.hasTable(type)) continue;
+      let page: DatabaseRow[];
+      do {
+        page = await this.database.readByQuery(type, { type, query, pagination: { limit: ROWS_PER_READ, offset: 0 } });
+        const moved = page.map(({ id, ancestry }) => ({ id, ancestry: to + String(ancestry).slice(from.length) }));
+        if (moved.length) await this.database.create(type, moved);
+      } while (page.length === ROWS_PER_READ);
+    }
   }
 
   /** Removes the items and everything below them. */

@@ -6,12 +6,12 @@ import type { PlainItem } from '../core/entity/PlainItem';
 import type { ParsedEvent } from './ParsedEvent';
 
 /**
- * What events only hint at: the items with these ids, all directly below these parents, or all below these paths. Below a former path
- * lies only what the user may not read at its new place.
+ * What events only hint at: the items with these ids, all directly below these parents, or all below these paths. What is
+ * stored below a moved path may include what the user may not read there.
  */
 export interface LoadOrder {
   type: string;
-  by: 'id' | 'parent' | 'path' | 'former path';
+  by: 'id' | 'parent' | 'path' | 'moved path';
   values: Set<string>;
 }
 
@@ -23,8 +23,17 @@ export interface TypeWrites {
   removed: Map<string, PlainItem>;
 }
 
+/** The former and the new path of an item with which everything below it has moved. */
+export interface BranchMove {
+  type: string;
+  from: string;
+  to: string;
+}
+
 export interface EventWrites {
   types: ReadonlyMap<string, TypeWrites>;
+  /** In the order of the events. */
+  moves: readonly BranchMove[];
   loads: readonly LoadOrder[];
 }
 
@@ -54,11 +63,10 @@ function findLoads({
   const below =
     ancestry && (bringsBranch || eventType === CONVERSION_FINISH) ? ParentRelations.getDescendantTypes(type) : [];
   const isFlat = ParentRelations.isFlat(type);
-  const formerPath = PathUtils.getEntityPath({ id: item.id, ancestry: item.from as string, type });
   return [
     ['id', item.id, bringsBranch ? [type] : []],
     [isFlat ? 'parent' : 'path', path, below],
-    ['former path', formerPath, eventType === MOVE && item.from && !isFlat ? below : []],
+    ['moved path', path, eventType === MOVE && item.from && !isFlat ? below : []],
   ];
 }
 
@@ -68,6 +76,7 @@ function findLoads({
  */
 export function planEventWrites(events: readonly ParsedEvent[], isArchiveable: (type: string) => boolean): EventWrites {
   const types = new Map<string, TypeWrites>();
+  const moves: BranchMove[] = [];
   const loads = new Map<string, LoadOrder>();
   for (const event of events) {
     const { eventType, context: type } = event;
@@ -87,6 +96,12 @@ export function planEventWrites(events: readonly ParsedEvent[], isArchiveable: (
       created.add(item.id);
       removed.delete(item.id);
     }
+    if (eventType === MOVE && item.from && item.ancestry) {
+      const [from, to] = [item.from, item.ancestry].map((place) =>
+        PathUtils.getEntityPath({ id: item.id, type, ancestry: place as string }),
+      );
+      moves.push({ type, from: from!, to: to! });
+    }
     for (const [by, value, loaded] of findLoads(event)) {
       for (const each of loaded) {
         const key = `${each} ${by}`;
@@ -95,5 +110,5 @@ export function planEventWrites(events: readonly ParsedEvent[], isArchiveable: (
       }
     }
   }
-  return { types, loads: [...loads.values()] };
+  return { types, moves, loads: [...loads.values()] };
 }
