@@ -358,7 +358,7 @@ export class CalverinClass {
 
   private keepLoginParams(): LoginPageParams {
     const routeParams = this.parts.route.getAllKeys();
-    // His session may have ended before the start.
+    // Of a session that ended before the start, only this id is left.
     const userId = this.parts.user.getUserId() ?? this.endedUserId;
     const params = { pageId: routeParams[0], routeParams, params: RouteCommander.getAll(), userId };
     KeyValueRegistry.set(LOGIN_PARAMS, params);
