@@ -55,7 +55,7 @@ test.each<[string, Omit<ParsedEvent, 'id'>, left: string[]]>([
   await expect.poll(() => Object.values(rows).flatMap((those) => those.map(({ id }) => id))).toEqual(left);
 });
 
-test('what lies in a moved work goes with it at once, and stays if the user may read it there', async () => {
+test('what lies in a moved work goes with it also without a connection, and stays if the user may read it there', async () => {
   const tables = new DatabaseBuilder();
   const types = ['project', 'task', 'comment'];
   for (const type of types) tables.addTable(new EntityTableDefinition(type, { id: key, ancestry: text }));
@@ -79,10 +79,12 @@ test('what lies in a moved work goes with it at once, and stays if the user may 
 
   let isOnline = false;
   const asked: unknown[] = [];
+  const placesThen: unknown[] = [];
   const server: Record<string, PlainItem[]> = {};
   type Params = { ids?: string[]; ancestry?: string[] };
   const ask = async (address: string, { queryParams: { ids, ancestry } }: { queryParams: Params }) => {
     if (ids) asked.push(...ids);
+    placesThen.push((await readPlaces()).crack);
     return server[address]!.filter(
       (item) => ids?.includes(item.id) ?? ancestry?.includes(String(item.ancestry)) ?? true,
     );
@@ -101,18 +103,27 @@ test('what lies in a moved work goes with it at once, and stays if the user may 
 
   const give = (type: string, ...ids: (keyof typeof places)[]) =>
     (server[`/${type}`] = ids.map((id) => ({ id, type, ancestry: places[id] })));
-  give('project', 'house', 'work');
-  give('task', 'crack');
-  give('comment', 'seen');
+  const giveAll = () => {
+    give('project', 'house', 'work');
+    give('task', 'crack');
+    give('comment', 'seen');
+  };
+  giveAll();
   isOnline = true;
   copy.start(async () => {});
   await expect.poll(readPlaces).toEqual(places);
 
-  // The server gives what lies there only once.
+  // The server gives what lies there only once. Until then, the screens find it at the former path.
   await expect.poll(() => copy.isCurrent()).toBe(true);
+  const next = '/c:PROJECT/work:PROJECT';
+  Object.assign(places, { work: '/c:PROJECT', crack: next, seen: `${next}/crack:TASK` });
+  giveAll();
   asked.length = 0;
-  await copy.write([move('work', '/c:PROJECT', '/b:PROJECT/house:PROJECT')], false);
+  placesThen.length = 0;
+  await copy.write([move('work', '/b:PROJECT/house:PROJECT', '/c:PROJECT')], false);
   expect(asked).toEqual(['work']);
+  expect(placesThen[0]).toBe(work);
+  expect(await readPlaces()).toEqual(places);
 });
 
 test('what lay in a moved project is read again once the phone has it, also if the connection was lost meanwhile', async () => {

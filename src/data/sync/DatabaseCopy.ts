@@ -34,7 +34,7 @@ import { loadBranches } from './loadBranches';
 import { LoadedRows } from './LoadedRows';
 import type { LocalCopy, UnsentUpdates } from './LocalCopy';
 import type { ParsedEvent } from './ParsedEvent';
-import { type LoadOrder, planEventWrites, type TypeWrites } from './planEventWrites';
+import { type BranchMove, type LoadOrder, planEventWrites, type TypeWrites } from './planEventWrites';
 import type { SyncProgressChecker } from './SyncProgressChecker';
 import { SyncProgressUtils } from './SyncProgressUtils';
 
@@ -134,8 +134,6 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
       await this.rows.writeEvent(async () => {
         const unsent = await this.getUnsentUpdates();
         for (const [type, writes] of types) await this.writeChanges(type, writes, unsent);
-        // The loads bring it as well, but the connection may be lost before, and a moved project would seem to be empty.
-        for (const move of moves) await service.moveBranch(move);
         // The same message may bring comments of these tasks, still with the former path.
         if (pinned.length) await service.moveBelow(ObjectType.TASK, await service.readByIds(ObjectType.TASK, pinned));
         for (const [type, { removed }] of types) await service.deleteItems(type, [...removed.values()]);
@@ -148,7 +146,7 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
         // The app may have started with the new rights. `PermissionCollection` does not know then that they are new to the phone.
         if (isReplay && each.gained.length) this.raise(findGrantEvent(each.path), each.gained, each.path);
       }
-      await this.load(loads);
+      await this.load(loads, moves);
     } finally {
       if (isBatch) setTimeout(() => this.parts.checker.onSyncDone(work), served.some(isForMe) ? GRANT_MS : 0);
     }
@@ -306,12 +304,12 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     }
   }
 
-  private async load(orders: readonly LoadOrder[]): Promise<void> {
-    const { loader, bus } = this;
+  private async load(orders: readonly LoadOrder[], moves: readonly BranchMove[]): Promise<void> {
+    const { loader, bus, rows } = this;
     const listBy = (wanted: LoadOrder['by']) => orders.filter(({ by }) => by === wanted);
     const given = new Set<string>();
-    const note = (_type: string, rows: readonly { id: string }[]) => {
-      for (const { id } of rows) given.add(id);
+    const note = (_type: string, items: readonly { id: string }[]) => {
+      for (const { id } of items) given.add(id);
     };
     const { onLoadByIds, onLoadByPath } = BackgroundDownloaderEvents;
     bus.on([onLoadByIds, onLoadByPath], note);
@@ -322,6 +320,9 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     } finally {
       bus.off([onLoadByIds, onLoadByPath], note);
     }
+    // Without a connection, the loads bring nothing, and a moved project would seem to be empty. The rows must not move earlier: the screens
+    // hear of the move only after the loads, and look for its documents at the former path until then.
+    for (const move of moves) await rows.writeEvent(() => this.parts.service.moveBranch(move));
     for (const { type, values } of listBy('moved path')) {
       for (const path of values) {
         // Most moves change no right. The server need not give everything a second time then.
