@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test } from 'vitest';
-import { cdp } from 'vitest/browser';
+import { beIn } from '~/kernel/dates/beIn.testing';
 import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
 import { toDueDay } from './toDueDay';
 
@@ -15,8 +15,7 @@ const ZONES = [
 ];
 
 test('a due date is the same day in all time zones, and ends there with it', async () => {
-  const beIn = (timezoneId: string) => cdp().send('Emulation.setTimezoneOverride', { timezoneId });
-  onTestFinished(() => void beIn(''));
+  onTestFinished(() => beIn(''));
   for (const zone of ZONES) {
     await beIn(zone);
     const entered = TimeProcessor.getDayEnd(new Date(2026, 11, 31));

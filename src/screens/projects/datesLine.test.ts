@@ -1,10 +1,9 @@
 import { expect, onTestFinished, test } from 'vitest';
-import { cdp } from 'vitest/browser';
+import { beIn } from '~/kernel/dates/beIn.testing';
 import { datesLine } from './datesLine';
 
 test('a work begins and ends on the same days for colleagues in other time zones', async () => {
-  const beIn = (timezoneId: string) => cdp().send('Emulation.setTimezoneOverride', { timezoneId });
-  onTestFinished(() => void beIn(''));
+  onTestFinished(() => beIn(''));
   const zones = ['Asia/Vladivostok', 'Asia/Yekaterinburg', 'Europe/Moscow', 'Europe/London'];
   for (const zone of zones) {
     await beIn(zone);

@@ -1,6 +1,7 @@
 import { useLayoutEffect, useState } from 'react';
 import { afterEach, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
-import { cdp, page, userEvent } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
+import { beIn } from '~/kernel/dates/beIn.testing';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { Helper } from '~/kernel/Helper';
 import { notify } from '~/kernel/ports/notify';
@@ -316,8 +317,7 @@ test('today does not lie in the future early in the morning, which some scripts 
 });
 
 test('a day that was entered in another time zone is the same here, and so is the one that is picked in its place', async () => {
-  const beIn = (timezoneId: string) => cdp().send('Emulation.setTimezoneOverride', { timezoneId });
-  onTestFinished(() => void beIn(''));
+  onTestFinished(() => beIn(''));
   for (const zone of ['Asia/Vladivostok', 'Asia/Yekaterinburg', 'Europe/London']) {
     await beIn(zone);
     const due = new Date(2026, 11, 30).getTime();

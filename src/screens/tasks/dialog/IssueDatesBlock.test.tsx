@@ -1,6 +1,7 @@
 import { endOfDay } from 'date-fns';
 import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
-import { cdp, page, userEvent } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
+import { beIn } from '~/kernel/dates/beIn.testing';
 import { notify } from '~/kernel/ports/notify';
 import { speakInTests } from '~/i18n/speakInTests.testing';
 import { renderRoot } from '~/components/root/renderRoot';
@@ -56,8 +57,7 @@ test('the last day of a year is typed over a day in January, although there is n
 });
 
 test('an order date is the same day for colleagues in other time zones, who make documents with it', async () => {
-  const beIn = (timezoneId: string) => cdp().send('Emulation.setTimezoneOverride', { timezoneId });
-  onTestFinished(() => void beIn(''));
+  onTestFinished(() => beIn(''));
   await beIn('Asia/Vladivostok');
   const [[, saved]] = (await enter('reportDate', '25122026')) as [[string, number]];
   for (const zone of ['Asia/Kamchatka', 'Europe/Moscow', 'Europe/Kaliningrad']) {

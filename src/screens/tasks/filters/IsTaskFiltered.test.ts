@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { cdp } from 'vitest/browser';
+import { beIn } from '~/kernel/dates/beIn.testing';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { SpecificationUtils } from '~/data/core/specification/SpecificationUtils';
@@ -36,8 +36,7 @@ test.each(taskFilterCases)('%j asks the server for %j and lets %j pass', async (
 });
 
 test('the filters for due dates find the same days wherever a date was entered', async () => {
-  const beIn = (timezoneId: string) => cdp().send('Emulation.setTimezoneOverride', { timezoneId });
-  onTestFinished(() => void beIn(''));
+  onTestFinished(() => beIn(''));
   const zones = ['Europe/Moscow', 'Asia/Yekaterinburg', 'Asia/Kamchatka'];
   for (const zone of zones) {
     await beIn(zone);
