@@ -1,10 +1,12 @@
+import { Helper } from '~/kernel/Helper';
+
 /** What browsers put in the place of a text: the app has neither such elements nor any with a name of its own. */
 const TRANSLATED = /^FONT$|-/;
 
 /** The texts that the browser has taken out of the page, each with the translation in its place. */
 const translations = new WeakMap<Node, ChildNode>();
 
-/** The browser then translates the text anew. */
+/** Puts a text that the app changes or removes in the place of its translation. If it stays, the browser translates it anew. */
 function putBack(text: Node | null): void {
   const translation = text && translations.get(text);
   if (!translation) return;
@@ -29,7 +31,7 @@ function followTranslation(): void {
         if (node instanceof Text && !node.parentNode) places.get(target)?.texts.push(node);
     }
     for (const { texts, translated } of places.values()) {
-      // Otherwise nobody knows which belongs to which.
+      // With other numbers, nobody knows which translation belongs to which text.
       if (texts.length !== translated.length) continue;
       for (const [index, text] of texts.entries()) {
         translations.set(text, translated[index]!);
@@ -46,7 +48,8 @@ function followTranslation(): void {
  * "Save changes" beside "Changes saved".
  */
 export function bearTranslation(): void {
-  followTranslation();
+  // The web view of a phone translates nothing, and each row that is drawn costs a slow phone time.
+  if (!Helper.isNative) followTranslation();
   // oxlint-disable-next-line typescript/unbound-method -- they are called with the element of each call
   const { removeChild, insertBefore } = Node.prototype;
   Node.prototype.removeChild = function (child) {

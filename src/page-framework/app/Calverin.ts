@@ -105,7 +105,7 @@ export class CalverinClass {
   private areProjectsLoaded = false;
   /** When the app was opened at an address from outside. Infinite before the start, which reads that address and opens the first page. */
   private openedAt = Infinity;
-  /** Whose session has ended last, since the app was loaded. */
+  /** The user whose session was the last to end since the app was loaded. */
   private endedUserId: string | null = null;
 
   constructor(parts: Partial<typeof real> = {}) {
@@ -358,7 +358,7 @@ export class CalverinClass {
 
   private keepLoginParams(): LoginPageParams {
     const routeParams = this.parts.route.getAllKeys();
-    // Of a session that ended before the start, only this id is left.
+    // If the session ended before the start, the app no longer has a user, but the link is still his.
     const userId = this.parts.user.getUserId() ?? this.endedUserId;
     const params = { pageId: routeParams[0], routeParams, params: RouteCommander.getAll(), userId };
     KeyValueRegistry.set(LOGIN_PARAMS, params);

@@ -1,7 +1,10 @@
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { PermissionCollection } from '~/access/PermissionCollection';
 
-/** Resolves when entities can be read and the user's rights are known, or could not be loaded. */
+/**
+ * Resolves when entities can be read and the user's rights are known, or could not be loaded. Before, a phone finds no project, and a page would
+ * say that its project is gone.
+ */
 export async function awaitRights(): Promise<void> {
   await awaitStartContexts();
   await new Promise((settled) => PermissionCollection.waitLoadPermissions(settled));

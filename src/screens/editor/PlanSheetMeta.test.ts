@@ -95,7 +95,7 @@ test('after a move of the plan that the phone has not copied yet, what lies on i
   expect(await PlanSheetMeta.refreshPlan()).toBe(true);
   expect(EditorState.getCurrentSheets()).toEqual([sheet]);
 
-  // Without a network, it waits for long, and the user opens the plan again.
+  // Without a network, the phone waits long for the sheets, and the user opens the plan again.
   former.ancestry = '/b:PROJECT';
   queries.sheet.getWhere = async (asked?: Specification) => SpecificationUtils.getSatisfiedItems(asked!, [sheet]);
   const reopened = vi.fn();

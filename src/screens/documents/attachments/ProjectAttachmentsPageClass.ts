@@ -85,7 +85,6 @@ export class ProjectAttachmentsPageClass extends BasePageClass {
 
 /** From memory if it is there: then the page also opens without a connection. */
 async function readProject(id: string | null): Promise<TreeItem | undefined> {
-  // A phone finds no project before it knows the user's rights, and would say that this one is gone.
   await awaitRights();
   if (ProjectsCollection.canRead(id)) return ProjectsCollection.getItemById(id) as TreeItem;
   return DomainContextProvider.queryByType(ObjectType.PROJECT).getById(id);

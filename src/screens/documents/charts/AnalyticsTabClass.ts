@@ -59,7 +59,6 @@ export class AnalyticsTabClass implements SectionTab {
   private async readPlace(): Promise<void> {
     const isNewest = this.places.next();
     try {
-      // A phone finds no project before it knows the user's rights, and would say that this one is gone.
       await awaitRights();
       const place = await ProjectHelper._getCurrentParent();
       if (isNewest()) this.onLoaded?.(place);

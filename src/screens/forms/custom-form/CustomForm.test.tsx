@@ -1,8 +1,8 @@
 import { useLayoutEffect, useState } from 'react';
 import { afterEach, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { beIn } from '~/kernel/dates/beIn.testing';
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { beIn } from '~/kernel/dates/beIn.testing';
 import { Helper } from '~/kernel/Helper';
 import { notify } from '~/kernel/ports/notify';
 import { speakInTests } from '~/i18n/speakInTests.testing';
@@ -184,16 +184,20 @@ test('the space that a phone adds to a suggested address does not make it a wron
   await expect.poll(() => onSubmit.mock.calls).toEqual([[{ mail: 'lab@example.org' }]]);
 });
 
-test('the key that closes the keyboard of a phone does not submit a form that is half filled in', async () => {
-  const phone = vi.spyOn(Helper, 'isMobile', 'get').mockReturnValue(true);
-  onTestFinished(() => phone.mockRestore());
-  const scheme = { properties: NAMES.properties };
+/** A form that is still to be created, with its button. */
+function openNew(scheme: FormScheme): void {
   end = renderRoot(
     place,
     <CustomForm formSchema={{ scheme }} formData={{}} onChange={() => {}} onSubmit={onSubmit}>
       <button>Create</button>
     </CustomForm>,
   );
+}
+
+test('the key that closes the keyboard of a phone does not submit a form that is half filled in', async () => {
+  const phone = vi.spyOn(Helper, 'isMobile', 'get').mockReturnValue(true);
+  onTestFinished(() => phone.mockRestore());
+  openNew({ properties: NAMES.properties });
   await field('Name').click();
   await userEvent.keyboard('{Enter}');
   await expect.element(field('Name')).not.toHaveFocus();
@@ -201,15 +205,9 @@ test('the key that closes the keyboard of a phone does not submit a form that is
 });
 
 test('Enter in a field does not submit a form that is half filled in, only on its button', async () => {
-  const scheme: FormScheme = {
+  openNew({
     properties: { workers: { type: 'number', title: 'Workers' }, barriers: { type: 'checkbox', title: 'Barriers' } },
-  };
-  end = renderRoot(
-    place,
-    <CustomForm formSchema={{ scheme }} formData={{}} onChange={() => {}} onSubmit={onSubmit}>
-      <button>Create</button>
-    </CustomForm>,
-  );
+  });
   await field('Workers').click();
   for (const submits of [0, 0, 1]) {
     await userEvent.keyboard('{Enter}');

@@ -29,7 +29,7 @@ export class MspTaskTableClass extends SortableTableClass<MspTask, MspTaskRow> {
       event.preventDefault();
       (event.target as HTMLInputElement).select();
     });
-    // Otherwise a number that the user has dismissed would be saved when he leaves the field, for good.
+    // Escape dismisses a typed number. If that stayed in the field, it would be saved for good when the user leaves it.
     content?.on('keydown', 'input', ({ key, target }) => {
       const row = this.rowOf(dom(target as HTMLElement));
       if (row && key === 'Escape') (target as HTMLInputElement).value = String(row.percentComplete);

@@ -1,6 +1,6 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
-import { FileUtils } from '~/kernel/device/files/FileUtils';
 import { onEvents } from '~/kernel/base/onEvents';
+import { FileUtils } from '~/kernel/device/files/FileUtils';
 import { guid } from '~/kernel/values/guid';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
