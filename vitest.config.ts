@@ -5,6 +5,7 @@ import { buildConstants } from './tools/buildConstants.ts';
 import { cacheDir } from './tools/cacheDir.ts';
 import { cacheModules } from './tools/cacheModules.ts';
 import { findChromium, TEST_ARGS } from './tools/chromium.mjs';
+import { keepConnecting } from './tools/keepConnecting.ts';
 import { LongestFirst } from './tools/LongestFirst.ts';
 import { TestReporter } from './tools/TestReporter.ts';
 
@@ -28,7 +29,7 @@ export default defineConfig({
     projects: [
       {
         extends: true,
-        plugins: [cacheModules()],
+        plugins: [cacheModules(), keepConnecting()],
         test: {
           name: 'unit',
           include: ['src/**/*.test.ts', 'src/**/*.test.tsx', 'local/phone/**/*.test.ts'],
