@@ -7,6 +7,7 @@ import { BackgroundDownloaderEvents } from '~/vocabulary/events/BackgroundDownlo
 import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
 import { DatabaseEvents } from '~/vocabulary/events/DatabaseEvents';
 import { PermissionEvents } from '~/vocabulary/events/entities/PermissionEvents';
+import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { EventType } from '~/vocabulary/EventType';
 import { Faults } from '../../../local/phone/Faults';
@@ -55,7 +56,7 @@ test.each<[string, Omit<ParsedEvent, 'id'>, left: string[]]>([
   await expect.poll(() => Object.values(rows).flatMap((those) => those.map(({ id }) => id))).toEqual(left);
 });
 
-test('what lies in a moved work goes with it also without a connection, and stays if the user may read it there', async () => {
+test('what lies in a moved work goes with it at once, and stays if the user may read it there', async () => {
   const tables = new DatabaseBuilder();
   const types = ['project', 'task', 'comment'];
   for (const type of types) tables.addTable(new EntityTableDefinition(type, { id: key, ancestry: text }));
@@ -79,17 +80,19 @@ test('what lies in a moved work goes with it also without a connection, and stay
 
   let isOnline = false;
   const asked: unknown[] = [];
+  const shownPlaces: unknown[] = [];
   const placesThen: unknown[] = [];
   const server: Record<string, PlainItem[]> = {};
   type Params = { ids?: string[]; ancestry?: string[] };
   const ask = async (address: string, { queryParams: { ids, ancestry } }: { queryParams: Params }) => {
     if (ids) asked.push(...ids);
-    placesThen.push((await readPlaces()).crack);
+    placesThen.push([shownPlaces.at(-1), (await readPlaces()).crack]);
     return server[address]!.filter(
       (item) => ids?.includes(item.id) ?? ancestry?.includes(String(item.ancestry)) ?? true,
     );
   };
-  const { copy } = makeCopy({ project: [], task: [], comment: [] }, ask, () => isOnline, true, service);
+  const { copy, bus } = makeCopy({ project: [], task: [], comment: [] }, ask, () => isOnline, true, service);
+  bus.on(ProjectEntriesEvents.onProjectUpdated, (changes) => shownPlaces.push(changes?.ancestry));
   const move = (id: string, from: string, ancestry: string) => ({
     id: `${id} ${ancestry}`,
     eventType: EventType.MOVE,
@@ -113,7 +116,7 @@ test('what lies in a moved work goes with it also without a connection, and stay
   copy.start(async () => {});
   await expect.poll(readPlaces).toEqual(places);
 
-  // The server gives what lies there only once. Until then, the screens find it at the former path.
+  // The server gives what lies there only once. Before, the screens already find it: an app may be killed during the loads.
   await expect.poll(() => copy.isCurrent()).toBe(true);
   const next = '/c:PROJECT/work:PROJECT';
   Object.assign(places, { work: '/c:PROJECT', crack: next, seen: `${next}/crack:TASK` });
@@ -122,7 +125,7 @@ test('what lies in a moved work goes with it also without a connection, and stay
   placesThen.length = 0;
   await copy.write([move('work', '/b:PROJECT/house:PROJECT', '/c:PROJECT')], false);
   expect(asked).toEqual(['work']);
-  expect(placesThen[0]).toBe(work);
+  expect(placesThen[0]).toEqual(['/c:PROJECT', next]);
   expect(await readPlaces()).toEqual(places);
 });
 
@@ -307,7 +310,7 @@ function makeCopy(
     withOffline: () => true,
     hasPermission: () => true,
     isArchiveable: () => false,
-    domainEventNames: () => ({}),
+    domainEventNames: () => ({ MOVE: ProjectEntriesEvents.onProjectUpdated }),
     toOfflineMode() {},
     toOnlineMode() {},
   }));

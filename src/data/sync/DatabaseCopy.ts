@@ -134,6 +134,8 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
       await this.rows.writeEvent(async () => {
         const unsent = await this.getUnsentUpdates();
         for (const [type, writes] of types) await this.writeChanges(type, writes, unsent);
+        // The loads bring it as well, but they last long on a weak line. If the app is killed meanwhile, a moved project would seem to be empty.
+        for (const move of moves) await service.moveBranch(move);
         // The same message may bring comments of these tasks, still with the former path.
         if (pinned.length) await service.moveBelow(ObjectType.TASK, await service.readByIds(ObjectType.TASK, pinned));
         for (const [type, { removed }] of types) await service.deleteItems(type, [...removed.values()]);
@@ -141,12 +143,13 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
           if (name && this.isKept(ObjectType.USER)) await service.renameOrganization(id, name as string);
         }
       });
+      await this.showMoves(moves);
       for (const each of rights) {
         if (each.lost.length) this.checkRights(each);
         // The app may have started with the new rights. `PermissionCollection` does not know then that they are new to the phone.
         if (isReplay && each.gained.length) this.raise(findGrantEvent(each.path), each.gained, each.path);
       }
-      await this.load(loads, moves);
+      await this.load(loads);
     } finally {
       if (isBatch) setTimeout(() => this.parts.checker.onSyncDone(work), served.some(isForMe) ? GRANT_MS : 0);
     }
@@ -304,8 +307,8 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     }
   }
 
-  private async load(orders: readonly LoadOrder[], moves: readonly BranchMove[]): Promise<void> {
-    const { loader, bus, rows } = this;
+  private async load(orders: readonly LoadOrder[]): Promise<void> {
+    const { loader, bus } = this;
     const listBy = (wanted: LoadOrder['by']) => orders.filter(({ by }) => by === wanted);
     const given = new Set<string>();
     const note = (_type: string, items: readonly { id: string }[]) => {
@@ -320,9 +323,6 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     } finally {
       bus.off([onLoadByIds, onLoadByPath], note);
     }
-    // Without a connection, the loads bring nothing, and a moved project would seem to be empty. The rows must not move earlier: the screens
-    // hear of the move only after the loads, and look for its documents at the former path until then.
-    for (const move of moves) await rows.writeEvent(() => this.parts.service.moveBranch(move));
     for (const { type, values } of listBy('moved path')) {
       for (const path of values) {
         // Most moves change no right. The server need not give everything a second time then.
@@ -403,6 +403,18 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     for (const row of rows) {
       const data = this.fillUp(type, row);
       this.raise(former.has(row.id) ? dbLocalUpdated : dbLocalCreated, { context: type, data });
+    }
+  }
+
+  /** The other events are announced after the loads. Until then, the screens would look below the former path of what has moved. */
+  private async showMoves(moves: readonly BranchMove[]): Promise<void> {
+    for (const type of new Set(moves.map((move) => move.type))) {
+      const ids = moves.filter((move) => move.type === type).map(({ to }) => PathUtils.getLastIdByType(to, type)!);
+      const event = this.contexts.get(type)!.domainEventNames()[EventType.MOVE];
+      for (const { id, ancestry } of event ? await this.parts.service.readByIds(type, ids) : []) {
+        this.raise<[never]>(event!, { id, type, ancestry } as never);
+      }
+      this.raise(SyncServiceEvents.parentWasMoved, ParentRelations.getDescendantTypes(type));
     }
   }
 

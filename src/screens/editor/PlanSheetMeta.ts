@@ -154,8 +154,8 @@ export class PlanSheetMetaClass {
     const path = PathUtils.getEntityPath(plan);
     let sheets = await withNews(query.getWhere(SpecificationUtils.findByAncestry(path)));
     if (!sheets.length && !isCopyCurrent()) {
-      // The phone is taking over a move of the plan, which can last long on a weak line. One of the plan and its sheets may still have the former
-      // place, and the other the new one.
+      // The phone is taking over a move of the plan, or was killed in the middle of that. One of the plan and its sheets may still have the
+      // former place, and the other the new one.
       const ofPlan = new FieldSpecification('ancestry', Operators.CONTAINS, `/${plan.id}:`);
       // Sorted lists are read from the phone's copy. The server has nothing at the former place.
       sheets = await withNews(query.getWhere(ofPlan, { sort: Sort.asc('position') }));
