@@ -59,7 +59,9 @@ test.each<[string, Omit<ParsedEvent, 'id'>, left: string[]]>([
 test('what lies in a moved work goes with it at once, and stays if the user may read it there', async () => {
   const tables = new DatabaseBuilder();
   const types = ['project', 'task', 'comment'];
-  for (const type of types) tables.addTable(new EntityTableDefinition(type, { id: key, ancestry: text }));
+  for (const type of [...types, 'permission']) {
+    tables.addTable(new EntityTableDefinition(type, { id: key, ancestry: text, path: text }));
+  }
   const plugin = new LocalDatabase(crypto.randomUUID(), new Faults());
   const database = tables.build({ plugin, bus: new EventBus('moves'), marks: new DatabaseMarksClass(() => plugin) });
   await database.init();
@@ -80,19 +82,26 @@ test('what lies in a moved work goes with it at once, and stays if the user may 
 
   let isOnline = false;
   const asked: unknown[] = [];
-  const shownPlaces: unknown[] = [];
+  const heard: unknown[] = [];
   const placesThen: unknown[] = [];
   const server: Record<string, PlainItem[]> = {};
   type Params = { ids?: string[]; ancestry?: string[] };
   const ask = async (address: string, { queryParams: { ids, ancestry } }: { queryParams: Params }) => {
     if (ids) asked.push(...ids);
-    placesThen.push([shownPlaces.at(-1), (await readPlaces()).crack]);
+    placesThen.push([...heard, (await readPlaces()).crack]);
     return server[address]!.filter(
       (item) => ids?.includes(item.id) ?? ancestry?.includes(String(item.ancestry)) ?? true,
     );
   };
-  const { copy, bus } = makeCopy({ project: [], task: [], comment: [] }, ask, () => isOnline, true, service);
-  bus.on(ProjectEntriesEvents.onProjectUpdated, (changes) => shownPlaces.push(changes?.ancestry));
+  const { copy, bus } = makeCopy(
+    { project: [], task: [], comment: [], permission: [] },
+    ask,
+    () => isOnline,
+    true,
+    service,
+  );
+  bus.on(PermissionEvents.onUpdated, (changes) => heard.push(changes?.path));
+  bus.on(ProjectEntriesEvents.onProjectUpdated, (changes) => heard.push(changes?.ancestry));
   const move = (id: string, from: string, ancestry: string) => ({
     id: `${id} ${ancestry}`,
     eventType: EventType.MOVE,
@@ -116,16 +125,17 @@ test('what lies in a moved work goes with it at once, and stays if the user may 
   copy.start(async () => {});
   await expect.poll(readPlaces).toEqual(places);
 
-  // The server gives what lies there only once. Before, the screens already find it: an app may be killed during the loads.
+  // The server gives what lies there only once. Before, the screens already find it, and know the user's rights there.
   await expect.poll(() => copy.isCurrent()).toBe(true);
   const next = '/c:PROJECT/work:PROJECT';
   Object.assign(places, { work: '/c:PROJECT', crack: next, seen: `${next}/crack:TASK` });
   giveAll();
   asked.length = 0;
-  placesThen.length = 0;
-  await copy.write([move('work', '/b:PROJECT/house:PROJECT', '/c:PROJECT')], false);
+  heard.length = placesThen.length = 0;
+  const right = { id: 'right', eventType: EventType.UPDATE, context: 'permission', data: { id: 'right', path: next } };
+  await copy.write([right, move('work', '/b:PROJECT/house:PROJECT', '/c:PROJECT')], false);
   expect(asked).toEqual(['work']);
-  expect(placesThen[0]).toEqual(['/c:PROJECT', next]);
+  expect(placesThen[0]).toEqual([next, '/c:PROJECT', next]);
   expect(await readPlaces()).toEqual(places);
 });
 

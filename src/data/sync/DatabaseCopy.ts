@@ -2,6 +2,7 @@ import isEqual from 'fast-deep-equal';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { makeLogger } from '~/kernel/base/makeLogger';
+import { awaitStoreUpdate } from '~/kernel/ports/awaitStoreUpdate';
 import { isRestoreMode } from '~/kernel/ports/isRestoreMode';
 import { ParentRelations } from '~/kernel/values/objects/ParentRelations';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
@@ -143,7 +144,7 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
           if (name && this.isKept(ObjectType.USER)) await service.renameOrganization(id, name as string);
         }
       });
-      await this.showMoves(moves);
+      await this.showMoves(moves, served);
       for (const each of rights) {
         if (each.lost.length) this.checkRights(each);
         // The app may have started with the new rights. `PermissionCollection` does not know then that they are new to the phone.
@@ -407,7 +408,14 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
   }
 
   /** The other events are announced after the loads. Until then, the screens would look below the former path of what has moved. */
-  private async showMoves(moves: readonly BranchMove[]): Promise<void> {
+  private async showMoves(moves: readonly BranchMove[], events: readonly ParsedEvent[]): Promise<void> {
+    if (!moves.length) return;
+    await awaitStoreUpdate();
+    // A right names the path of its project. Without these changes, whoever has no other rights would be refused at the new place.
+    for (const { context, eventType, data } of events) {
+      const isChangedRight = context === ObjectType.PERMISSION && eventType === EventType.UPDATE;
+      if (isChangedRight) this.raise(PermissionEvents.onUpdated, data as PlainItem, eventType);
+    }
     for (const type of new Set(moves.map((move) => move.type))) {
       const ids = moves.filter((move) => move.type === type).map(({ to }) => PathUtils.getLastIdByType(to, type)!);
       const event = this.contexts.get(type)!.domainEventNames()[EventType.MOVE];
