@@ -113,7 +113,8 @@ test.each([
   await rest(page);
   const held = await holdBack(page, /inspection-schedule-requests\/search/);
   await part(page, 'filterButton').click();
-  await part(page, 'filterByStatus').dblclick();
+  // Slow fingers double-click as slowly as this.
+  await part(page, 'filterByStatus').dblclick({ delay: 450 });
   for (const name of ['Принята', 'Отклонена']) await tick(page, name);
   await part(page, 'comeBackButton').click();
   await part(page, 'filterByReviewer').click();

@@ -6,6 +6,7 @@ import { DividerWrapper } from '../dialogs/parts/DividerWrapper';
 import { InfiniteSelectionList } from '../lists/InfiniteSelectionList';
 import { LoadFailure } from '../lists/LoadFailure';
 import { getScreenType } from '../root/getScreenType';
+import { dropStrayClicks } from '../theme/dropStrayClicks';
 import { OUT_OF_REACH_AT_FIRST } from '../theme/OUT_OF_REACH_AT_FIRST';
 import type { LazyTreeSelectionPresenter } from './LazyTreeSelectionPresenter';
 import type { ListWithAddButtonProps } from './ListWithAddButton';
@@ -27,7 +28,7 @@ interface Props<Entity extends { id: string }, Item extends TreeRecord, Chosen e
 }
 
 /** People open folders with a double click. Its second click would choose the row that has come under the pointer. */
-const ROWS = { sx: OUT_OF_REACH_AT_FIRST };
+const ROWS = { ...dropStrayClicks({ open: true }), sx: OUT_OF_REACH_AT_FIRST };
 
 /** A field whose value is chosen in a tree that is read level by level. */
 export const TreeSelectField = observer(

@@ -7,6 +7,7 @@ import { useTexts } from '~/i18n/useTexts';
 import { ArrowBackIcon } from '~/components/icons/icons';
 import { InfinityList } from '~/components/lists/InfinityList';
 import { SectionItem } from '~/components/lists/items/SectionItem';
+import { dropStrayClicks } from '~/components/theme/dropStrayClicks';
 import { OUT_OF_REACH_AT_FIRST } from '~/components/theme/OUT_OF_REACH_AT_FIRST';
 
 interface Props<Item> {
@@ -22,7 +23,7 @@ interface Props<Item> {
   onBack: () => void;
 }
 
-/** The values of one filter, to be ticked. At first they are out of reach: a double click on the filter would choose one. */
+/** The values of one filter, to be ticked. A double click or tap on the filter itself must not choose the one that comes under the pointer. */
 export const FilterValues = observer(
   <Item extends { id: string }>({
     items,
@@ -41,7 +42,7 @@ export const FilterValues = observer(
     const toggle = (id: string, isChecked: boolean, isOnRow: boolean) =>
       onChange(isChecked ? [...checked, id] : checked.filter((other) => other !== id), isOnRow);
     return (
-      <Box sx={OUT_OF_REACH_AT_FIRST}>
+      <Box {...dropStrayClicks({ open: true })} sx={OUT_OF_REACH_AT_FIRST}>
         <ListItemButton
           data-ui-test="comeBackButton"
           onClick={onBack}
