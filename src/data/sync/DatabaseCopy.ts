@@ -135,7 +135,8 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
       await this.rows.writeEvent(async () => {
         const unsent = await this.getUnsentUpdates();
         for (const [type, writes] of types) await this.writeChanges(type, writes, unsent);
-        // The loads bring it as well, but they last long on a weak line. If the app is killed meanwhile, a moved project would seem to be empty.
+        // The loads also bring what lies in a moved project, but they last long on a weak line. If the app were killed meanwhile, the project would
+        // seem to be empty.
         for (const move of moves) await service.moveBranch(move);
         // The same message may bring comments of these tasks, still with the former path.
         if (pinned.length) await service.moveBelow(ObjectType.TASK, await service.readByIds(ObjectType.TASK, pinned));
@@ -407,7 +408,10 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     }
   }
 
-  /** The other events are announced after the loads. Until then, the screens would look below the former path of what has moved. */
+  /**
+   * Tells the screens of moves before the loads begin. All events are announced after the loads, and until then the screens would look below
+   * the former paths.
+   */
   private async showMoves(moves: readonly BranchMove[], events: readonly ParsedEvent[]): Promise<void> {
     if (!moves.length) return;
     await awaitStoreUpdate();
