@@ -109,9 +109,9 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
     const [given, latter] = deepCopy([base, edited]) as [PlainItem, PlainItem];
     const { type: _, ...fields } = this.entityClass.fields;
     const wanted: WantedChange = (lastSent, known) => {
-      const former = known.blurUncertain(given, latter);
+      const former = known.blurUncertain(given, latter, lastSent);
       const changed = Object.keys(fields).filter((name) => !isEqual(former[name], latter[name]));
-      const merged = mergeEdits(former, lastSent, latter, { mayHoldOwn: known.isUncertain });
+      const merged = mergeEdits(former, lastSent, latter);
       if (!changed.length) return { named: {}, changes: {} };
       return {
         named: { ...findChanges(latter, former), ...stamp },

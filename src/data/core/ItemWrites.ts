@@ -19,8 +19,6 @@ interface SentValue {
   value: unknown;
   /** False until the write has succeeded, and for good when its outcome is unknown. */
   isAccepted: boolean;
-  /** The save before this one got no answer, so what the server shows may be the user's own former value. */
-  mayHoldOwn: boolean;
 }
 
 /** Equals no value of an item. */
@@ -33,9 +31,15 @@ export const readPath = (item: unknown, path: Path): unknown =>
   path.reduce((value, name) => (isPlainObject(value) && Object.hasOwn(value, name) ? value[name] : undefined), item);
 
 /** Lays a sent value over the server's. A colleague may have added photos or people to the same list since. */
-function layOver(stored: unknown, { path, former, value, mayHoldOwn }: SentValue): unknown {
+function layOver(stored: unknown, { path, former, value }: SentValue): unknown {
   const name = path.join('/');
-  return mergeEdits<Values>({ [name]: former }, { [name]: stored }, { [name]: value }, { mayHoldOwn })[name];
+  return mergeEdits<Values>({ [name]: former }, { [name]: stored }, { [name]: value })[name];
+}
+
+/** A colleague may have changed the same list since. */
+function isShown(item: PlainItem, sent: SentValue): boolean {
+  const stored = readPath(item, sent.path);
+  return isSame(stored, layOver(stored, sent));
 }
 
 function withValue(record: unknown, [name, ...rest]: Path, value: unknown): unknown {
@@ -80,12 +84,14 @@ export class ItemWrites {
 
   /** Returns the item with the accepted values laid over it. */
   applyTo(stored: PlainItem): PlainItem {
-    const accepted = this.sent.filter(({ isAccepted }) => isAccepted);
-    const lay = (item: PlainItem, sent: SentValue) => {
-      // An item that was read before the events arrive has the user's later values already. They are no answers of a colleague.
-      const mayHoldOwn = sent.mayHoldOwn || !this.isLast(sent);
-      return withValue(item, sent.path, layOver(readPath(item, sent.path), { ...sent, mayHoldOwn })) as PlainItem;
-    };
+    // An item that was read before the events arrive has the user's later values already.
+    const isPassed = (sent: SentValue) =>
+      this.sent
+        .slice(this.sent.indexOf(sent) + 1)
+        .some((later) => isEqual(later.path, sent.path) && isShown(stored, later));
+    const accepted = this.sent.filter((sent) => sent.isAccepted && !isPassed(sent));
+    const lay = (item: PlainItem, sent: SentValue) =>
+      withValue(item, sent.path, layOver(readPath(item, sent.path), sent)) as PlainItem;
     return deepCopy(accepted.reduce(lay, stored));
   }
 
@@ -105,14 +111,16 @@ export class ItemWrites {
 
   /**
    * Returns the base of the user's edits so that whatever he has now in place of an uncertain value counts as an edit. A list that differs
-   * from its base is one anyway, and can be merged with what a colleague has added meanwhile.
+   * from its base is one anyway, and can be merged with what a colleague has added meanwhile. If the server has the uncertain one, that is its base.
    */
-  blurUncertain(base: PlainItem, edited: PlainItem): PlainItem {
+  blurUncertain(base: PlainItem, edited: PlainItem, stored: PlainItem): PlainItem {
     const isChangedList = ({ path }: SentValue) => {
       const [former, latter] = [readPath(base, path), readPath(edited, path)];
       return (Array.isArray(former) || Array.isArray(latter)) && !isSame(former, latter);
     };
-    const blurred = this.uncertain.filter((value) => !isChangedList(value));
+    const isArrived = (sent: SentValue) =>
+      Array.isArray(sent.value) && !isSame(sent.value, readPath(edited, sent.path)) && isShown(stored, sent);
+    const blurred = this.uncertain.filter((sent) => !isChangedList(sent) || isArrived(sent));
     // A user who takes back his change of a list wants only that undone: what colleagues have added since stays.
     const blur = ({ path, value }: SentValue) =>
       Array.isArray(value) && !isSame(value, readPath(edited, path)) ? value : UNKNOWN;
@@ -129,7 +137,7 @@ export class ItemWrites {
       // With a wrong former value, edited rows would be there twice. The last value that was sent lacks what a colleague has typed in the same
       // row since, so `before` goes first. But `before` lacks a value whose answer was lost.
       const former = deepCopy(readPath(before, path) ?? (last?.isAccepted ? last.value : last?.former));
-      return { path, former, value, isAccepted: false, mayHoldOwn: last?.isAccepted === false };
+      return { path, former, value, isAccepted: false };
     });
     const added = values.filter((value) => !this.sent.includes(value));
     this.sent = [...this.sent, ...added];
@@ -152,11 +160,7 @@ export class ItemWrites {
    */
   confirm(changes: Values): void {
     const oldest = this.sent.filter((each) => each === this.sent.find(({ path }) => isEqual(path, each.path)));
-    const isShown = (value: SentValue) => {
-      const received = readPath(changes, value.path);
-      return value.path[0]! in changes && isSame(received, layOver(received, value));
-    };
-    this.remove(oldest.filter(isShown));
+    this.remove(oldest.filter((sent) => sent.path[0]! in changes && isShown(changes as PlainItem, sent)));
   }
 
   /** After a gap in the events. What is read from now on has these values, or newer ones. */

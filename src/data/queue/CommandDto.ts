@@ -9,8 +9,6 @@ export interface PatchData {
   title?: string;
   /** What the `SharedLists` in the patch were before, by their paths. Commands that an older version of the app has stored lack it. */
   formerLists?: Readonly<Record<string, readonly unknown[]>>;
-  /** The members that only a script gives the rows of these lists. Found out when the update is sent. */
-  scripted?: Readonly<Record<string, readonly string[]>>;
   /** The paths at which several users or values of a dictionary can be chosen. Found out when the update is sent. */
   multiple?: readonly string[];
   /**

@@ -124,12 +124,12 @@ test('the change of a form that was deleted meanwhile is refused, although the s
 test("a form's defaults, which a phone stores with the first answer, leave what a colleague has chosen there", async () => {
   const weather = { default: 'dry' };
   const [wall, roof] = [{ of: 'Wall' }, { of: 'Roof' }];
-  const columns = { of: {}, is: {}, unit: { default: 'm' }, sum: { disabled: true }, left: { disabled: true } };
+  const columns = { of: {}, is: {}, unit: { default: 'm' } };
   const rows = { default: [wall, roof], items: { properties: columns } };
   const form = { scheme: { properties: { weather, rows, place: { properties: { weather, rows, floor: {} } } } } };
   const theirRows = [
-    { ...wall, unit: 'kg', is: 'dry', sum: 1, left: 'nothing' },
-    { ...roof, unit: 'm', sum: 0, left: 'all' },
+    { ...wall, unit: 'kg', is: 'dry' },
+    { ...roof, unit: 'm' },
   ];
   const theirs = { weather: 'rain', rows: theirRows, place: { weather: 'rain', rows: theirRows } };
   let stored: PlainItem = { id: 'i', formId: 'f', data: theirs };
@@ -139,8 +139,8 @@ test("a form's defaults, which a phone stores with the first answer, leave what 
   });
   const { writes, sendUpdates } = makeWrites(rest);
   const ownRows = [
-    { ...wall, unit: 'm', sum: 0, left: 'all' },
-    { ...roof, unit: 'm', is: 'wet', sum: 2, left: 'nothing' },
+    { ...wall, unit: 'm' },
+    { ...roof, unit: 'm', is: 'wet' },
   ];
   const data = { weather: 'dry', remarks: 'x', rows: ownRows, place: { weather: 'dry', rows: ownRows, floor: 2 } };
   await writes.update({ id: 'i', data: {} }, { id: 'i', data });
@@ -170,27 +170,8 @@ test('a prepared table that the first of two joined saves only brings along stay
   expect(stored.data).toEqual({ part: { rows: filled } });
 });
 
-test('the numbers of a column that a rule opens only for the inspector arrive, although a colleague has answered in its rows', async () => {
-  const [wall, roof] = [{ of: 'Wall' }, { of: 'Roof' }];
-  const rows = { default: [wall, roof], items: { properties: { of: {}, is: {}, grade: { disabled: true } } } };
-  const form = { scheme: { properties: { rows } } };
-  let stored: PlainItem = { id: 'i', formId: 'f', data: { rows: [{ ...wall, is: 'dry' }, roof] } };
-  const rest = new RecordingRestService((request, body) => {
-    if (request.startsWith('PATCH')) stored = applyPatch(stored, (body as PatchData).patch);
-    return request.startsWith('GET /forms') ? [form] : [stored];
-  });
-  const { writes, sendUpdates } = makeWrites(rest);
-  const graded = [
-    { ...wall, grade: 4 },
-    { ...roof, grade: 5 },
-  ];
-  await writes.update({ id: 'i', data: {} }, { id: 'i', data: { rows: graded } });
-  await sendUpdates();
-  expect(stored.data).toEqual({ rows: [{ ...wall, is: 'dry', grade: 4 }, graded[1]] });
-});
-
 test('the first answers in a form that was stored without any leave those that a colleague has given meanwhile', async () => {
-  const scheme = { properties: { weather: { default: 'dry' }, defects: {} } };
+  const scheme = { properties: { weather: { default: 'dry' }, defects: { default: [{ at: 'wall' }] } } };
   const own = [{ at: 'wall' }, { at: 'roof' }];
   const theirs = own.map((defect) => ({ ...defect, is: 'wet' }));
   const [x, y] = ['x', 'y'].map((id) => ({ id, originalFileName: '' }));
@@ -203,7 +184,7 @@ test('the first answers in a form that was stored without any leave those that a
   const data = { weather: 'dry', remarks: 'x', photos: [y], defects: own };
   await writes.update({ id: 'i' }, { id: 'i', data });
   await sendUpdates();
-  expect(stored.data).toEqual({ ...data, weather: 'rain', photos: [x, y], defects: [...own, ...theirs] });
+  expect(stored.data).toEqual({ ...data, weather: 'rain', photos: [x, y], defects: [...theirs, ...own] });
 });
 
 test('a default that the user enters in place of another answer is no mere default, also if the queue has joined his saves', async () => {

@@ -16,7 +16,6 @@ import { findReplacements } from './comparison/findReplacements';
 import { deleteUnchanged } from './deleteUnchanged';
 import { labelOf } from './labelOf';
 import { addsGroup } from './merging/keepOthers';
-import { omitDefaults } from './merging/omitDefaults';
 import { sendMerged } from './merging/sendMerged';
 import { SharedLists } from './merging/SharedLists';
 import { LATE_MS } from './StoredCommands';
@@ -32,9 +31,7 @@ function sendUpdate(
   onSend?: (patch?: readonly PatchOperation[]) => void,
 ): HttpRequest<PlainItem[]> {
   if (!data.formerLists && !data.patch.some(isInner)) return sendPatch(api, data.ids, setAnyway(data.patch), onSend);
-  // Copies, since `omitDefaults` changes them, and the stored commands must stay as they are.
-  const known = updates.map((update) => ({ ...update }));
-  return sendMerged(api, data, known, onSend, (stored) => omitDefaults(api, data.patch, stored, known));
+  return sendMerged(api, data, updates, onSend);
 }
 
 /**

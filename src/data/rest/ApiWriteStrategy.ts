@@ -28,8 +28,12 @@ export class ApiWriteStrategy implements WriteStrategy {
     const data = { ids, patch, formerLists: SharedLists.pick(before, known) };
     // A colleague may have added photos to the same list, or begun the same group of a form, and this browser not have heard of it yet.
     const mayMeetOthers = data.formerLists || patch.some(addsGroup);
-    const [item] = await (mayMeetOthers ? sendMerged(this.api, data, [data]) : sendPatch(this.api, ids, patch));
-    return item;
+    if (!mayMeetOthers) return (await sendPatch(this.api, ids, patch))[0];
+    // What is sent again is no mere default of the form, which `sendMerged` looks for among the additions.
+    const sent = isUncertain
+      ? patch.map((each) => (each.op === 'add' ? { ...each, op: 'replace' as const } : each))
+      : patch;
+    return (await sendMerged(this.api, { ...data, patch: sent }, [data]))[0];
   }
 
   async remove(ids: readonly string[]): Promise<boolean> {

@@ -506,36 +506,6 @@ test("a sum of the user's numbers stays if somebody else has answered something 
   expect(stored.data).toEqual({ amount: 5, sum: 5, remark: 'dry' });
 });
 
-test('totals that the form works out count what others have entered in another table, and no user is told that his own is lost', async () => {
-  const complete = async ({ data: { walls, floors } }: { data: Record<'walls' | 'floors', number[]> }) => {
-    const total = [...walls, ...floors].reduce((sum, area) => sum + area);
-    return { data: { walls, floors, total, text: `${total} m²` } };
-  };
-  vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue({ complete } as never);
-  const data = { walls: [1], floors: [2], total: 3, text: '3 m²' };
-  const before = { id: 'i', type: ObjectType.FORM_INSTANCE, formId: 'f', data };
-  const steps: Step[] = [
-    [10, 'phone', { data: { walls: [1, 30], floors: [2], total: 33, text: '33 m²' } }],
-    [20, 'office', { data: { walls: [1], floors: [2, 400], total: 403, text: '403 m²' } }],
-  ];
-  const text = { title: 'Total', type: 'text', disabled: true };
-  const stored = await work(ObjectType.FORM_INSTANCE, before, steps, { id: 'f', scheme: { properties: { text } } });
-  expect(stored.data).toEqual({ walls: [1, 30], floors: [2, 400], total: 433, text: '433 m²' });
-  expect(notices).toEqual([]);
-});
-
-test('what a form has worked out at its save stays if nobody else has answered, although its last save has another date', async () => {
-  const complete = async ({ data }: { data: { amount: number } }) => ({ data: { ...data, price: data.amount * 3 } });
-  vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue({ complete } as never);
-  const before = { id: 'i', type: ObjectType.FORM_INSTANCE, formId: 'f', data: { amount: 0, price: 0 } };
-  const steps: Step[] = [
-    [1, 'office', { updatedDate: 1 }],
-    [10, 'phone', { data: { amount: 5, price: 10 }, updatedDate: 10 }],
-  ];
-  const { data } = await work(ObjectType.FORM_INSTANCE, before, steps, { id: 'f', scheme: {} });
-  expect(data).toEqual({ amount: 5, price: 10 });
-});
-
 test.each([
   { formId: 'visit', day: 12 },
   { formId: 'permit', day: 15 },

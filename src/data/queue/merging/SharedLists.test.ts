@@ -135,7 +135,7 @@ test.each<[string, former: unknown, own: unknown, latest: unknown, expected: unk
   ['a choice', ['one'], ['two'], ['three'], ['two']],
   ['several choices', [one], [one, two], [one, three], [one, three, two]],
   ['rows in a new order', [x, y], [y, x], [x, y], [y, x]],
-  ['a row', [{ at: 1 }], [{ at: 1 }, { at: 2 }], [{ at: 1, n: 1 }, { at: 3 }], [{ at: 1, n: 1 }, { at: 2 }, { at: 3 }]],
+  ['a row', [{ at: 1 }], [{ at: 1 }, { at: 2 }], [{ at: 1, n: 1 }, { at: 3 }], [{ at: 1, n: 1 }, { at: 3 }, { at: 2 }]],
   ['a text', 'old', 'new', 'other', 'new'],
 ])("a form gets from a phone %s, beside a colleague's photos", (_, former, own, latest, expected) => {
   const toItem = (value: unknown): PlainItem => ({ id: 'i', data: { common: { value } } });
@@ -195,7 +195,7 @@ test('a row that a colleague is still typing while the phone waits to send comes
   await phone.set({ data: { rows: ['a', 'b', 'own row', 'the'] } });
   await phone.queue.start();
   await vi.waitUntil(async () => !(await phone.queue.size()), { interval: 1 });
-  expect(phone.getStored().data).toEqual({ rows: ['a', 'b', 'own row', 'theirs'] });
+  expect(phone.getStored().data).toEqual({ rows: ['a', 'b', 'theirs', 'own row'] });
 });
 
 test('a browser keeps what a colleague has just entered beside it, and a removal that is tried again removes', async () => {

@@ -96,11 +96,8 @@ export const SharedLists = {
         const isWithMark = names.length > 0 && !isOwnAnswer(last.value, names);
         if (!former || (isWithMark && update === updates.at(-1))) return merged;
         own = readPath(last.value, names);
-        const scripted = update.scripted?.[path];
-        // `omitDefaults` sets `scripted` once it has read the form. It has then also put the prepared rows into `former`.
         const isMultiple = () => Boolean(update.multiple?.includes(path));
-        const options = { scripted, hasPrepared: Boolean(scripted), isMultiple, onRow };
-        value = mergeLists(path, drawing, former, value, own, options);
+        value = mergeLists(path, drawing, former, value, own, { isMultiple, onRow });
       }
       const isGone = own === undefined && isEqual(value, []);
       return value && !isGone ? [...merged.filter((other) => other.path !== path), { op: 'add', path, value }] : merged;

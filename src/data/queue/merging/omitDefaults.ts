@@ -8,24 +8,24 @@ import type { PlainItem } from '../../core/entity/PlainItem';
 import { readPath } from '../../core/ItemWrites';
 import { readPointer } from '../applyPatch';
 import type { PatchData } from '../CommandDto';
-import { findOnlyMember, type FormField, getPreset } from './FormField';
+import { findMembers, type FormField, getPreset } from './FormField';
 import { SharedLists } from './SharedLists';
 
 const isAnswer = (path: string) => `${path}/`.startsWith('/data/');
 const isMissing = (value: unknown) => (value ?? null) === null;
 
-/** What nobody can enter in the rows of a list, such as a sum or a verdict. */
-function findScripted(rows: unknown, field?: FormField | null): string[] {
-  const properties = field?.properties;
-  const records = [rows].flat().filter(isPlainObject);
-  const names = properties ? Object.keys(records[0] ?? {}) : [];
-  const isOpen = (name: string) => properties![name] && !properties![name].disabled && !properties![name].hidden;
-  const isGiven = (value: unknown) => typeof value === 'number' || typeof value === 'string';
-  return names.filter((name) => !isOpen(name) && records.every((row) => isGiven(row[name])));
-}
+/** Whether a list still has something of each prepared row. */
+const isMadeOf = (value: unknown, preset: unknown) =>
+  Array.isArray(value) &&
+  Array.isArray(preset) &&
+  preset.every((row, index) =>
+    Object.entries(Object(row) as PlainItem).some(([name, given]) =>
+      isEqual(given, (Object(value[index]) as PlainItem)[name]),
+    ),
+  );
 
 /** A group that a colleague has begun, too, counts as its answers. */
-const splitGroups = (patch: readonly PatchOperation[], stored: PlainItem): PatchOperation[] =>
+export const splitGroups = (patch: readonly PatchOperation[], stored: PlainItem): PatchOperation[] =>
   patch.flatMap((operation) => {
     const { op, path, value } = operation;
     const isBegun =
@@ -36,7 +36,7 @@ const splitGroups = (patch: readonly PatchOperation[], stored: PlainItem): Patch
 /**
  * A form that is opened gets the defaults of its empty fields, and they are stored with the next answer. Nobody has chosen them: if a colleague
  * has answered such a field while a phone was offline, his answer stays. If both have filled in a list of prepared rows, `updates` get these as
- * the former ones: each would otherwise be there twice. They also get to know what only scripts give the rows.
+ * the former ones: each would otherwise be there twice.
  */
 export async function omitDefaults(
   api: BaseApiService<PlainItem>,
@@ -69,15 +69,19 @@ export async function omitDefaults(
   return patch.flatMap((operation) => {
     if (!isDoubtful(operation)) return operation;
     const place = readPointer(operation.path);
-    const field = place.slice(1).reduce(findOnlyMember, form?.scheme as FormField | undefined);
+    const scheme = form?.scheme as FormField | undefined;
+    // There are several if a table has other rows after each answer to another question.
+    const fields = place
+      .slice(1)
+      .reduce((groups, name) => groups.flatMap((group) => findMembers(group, name)), [scheme ?? {}]);
+    const presets = fields.map((field) => getPreset(field));
+    const preset = presets.find((each) => isMadeOf(operation.value, each)) ?? presets[0];
     const begun = updates.find(({ formerLists }) => formerLists?.[operation.path]);
-    const preset = getPreset(field);
-    if (Array.isArray(preset) && begun && !begun.formerLists![operation.path]!.length)
+    // A single prepared row is only a place to begin: each may have entered something else there.
+    if (Array.isArray(preset) && preset.length > 1 && begun && !begun.formerLists![operation.path]!.length)
       begun.formerLists = { ...begun.formerLists, [operation.path]: preset };
-    // The scheme tells nothing of a field that a script adds.
-    const scripted = field && findScripted(operation.value, field.items);
-    if (scripted) for (const update of updates) update.scripted = { ...update.scripted, [operation.path]: scripted };
-    if (field?.multiple) for (const update of updates) update.multiple = [...(update.multiple ?? []), operation.path];
+    if (fields[0]?.multiple)
+      for (const update of updates) update.multiple = [...(update.multiple ?? []), operation.path];
     return isEqual(operation.value, preset) ? [] : operation;
   });
 }

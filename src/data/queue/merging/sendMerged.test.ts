@@ -17,8 +17,8 @@ const lists: [string, object, object[]][] = [
 
 /** The way in which a server treats a patch whose tests fail, and what it then stores of two rows that are added at once. */
 const servers: [string, (holds: boolean) => unknown, object[]][] = [
-  ['refuses it', (holds) => !holds && { status: 409 }, [y!, x!]],
-  ['fails at it', (holds) => !holds && { status: 500 }, [y!, x!]],
+  ['refuses it', (holds) => !holds && { status: 409 }, [x!, y!]],
+  ['fails at it', (holds) => !holds && { status: 500 }, [x!, y!]],
   ['refuses all tests', () => ({ status: 400 }), [y!]],
   ['ignores tests', () => undefined, [y!]],
 ];
@@ -47,3 +47,23 @@ test.each(servers.flatMap((server) => lists.map((list) => [...list, ...server] a
     expect(stored.data).toEqual({ common: { rows: [...known, ...added] } });
   },
 );
+
+test('a table whose rows the form has prepared stays one when two people begin it within one round trip', async () => {
+  const rows = [{ of: 'Wall' }, { of: 'Roof' }];
+  const form = { scheme: { properties: { rows: { default: rows } } } };
+  let stored: PlainItem = { id: 'i', formId: 'f', data: {} };
+  const rest = new RecordingRestService((request, body) => {
+    if (request.startsWith('PATCH')) stored = applyPatch(stored, (body as PatchData).patch);
+    return request.startsWith('GET /forms') ? [form] : [stored];
+  });
+  const writes = new ApiWriteStrategy(new BaseApiService(rest, '/form'));
+  const before = stored;
+  const answers = [rows.with(0, { of: 'Wall', is: 'dry' } as never), rows.with(1, { of: 'Roof', is: 'wet' } as never)];
+  for (const answered of answers) await writes.update(before, { ...before, data: { rows: answered } });
+  expect(stored.data).toEqual({
+    rows: [
+      { of: 'Wall', is: 'dry' },
+      { of: 'Roof', is: 'wet' },
+    ],
+  });
+});

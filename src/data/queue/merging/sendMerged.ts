@@ -10,8 +10,8 @@ import { readPath } from '../../core/ItemWrites';
 import { sendPatch, setAnyway } from '../../rest/sendPatch';
 import { readPointer } from '../applyPatch';
 import type { PatchData } from '../CommandDto';
-import { findSums } from './findSums';
 import { keepOthers } from './keepOthers';
+import { omitDefaults } from './omitDefaults';
 import { SharedLists } from './SharedLists';
 
 /**
@@ -38,33 +38,33 @@ const mayBeTest = (failure: unknown) =>
   !RequestUtils.isBusyStatus(failure.status);
 
 /**
- * Sends an update, merged with what the server has now; `updates` are those of `SharedLists.merge`, and `readOwn` may leave out a part of the
- * patch. If somebody else saves the same list between the read and the write, a test in the patch fails, and both are repeated.
+ * Sends an update, merged with what the server has now; `updates` are those of `SharedLists.merge`. If somebody else saves the same list between
+ * the read and the write, a test in the patch fails, and both are repeated.
  */
 export function sendMerged(
   api: BaseApiService<PlainItem>,
   { ids, patch }: PatchData,
   updates: readonly PatchData[],
   onSend?: (patch?: readonly PatchOperation[]) => void,
-  readOwn: (stored: PlainItem) => PatchOperation[] | Promise<PatchOperation[]> = () => patch,
 ): HttpRequest<PlainItem[]> {
   const isSameUser = sameUser();
+  // Copies, since `omitDefaults` changes them, and the stored commands must stay as they are.
+  const known = updates.map((update) => ({ ...update }));
   // Somebody may have archived the item since, alone or with its plan, and may restore it.
-  const read = () => api.getItems({ ids, includeArchived: true });
-  let request = read();
+  const readItems = () => api.getItems({ ids, includeArchived: true });
+  let request = readItems();
   const send = async () => {
     let refused: PatchOperation[] = [];
     for (let count = 0; ; count++) {
       const [stored] = await request;
-      const own = stored ? await readOwn(stored) : patch;
-      const shared = stored ? keepOthers(SharedLists.merge(own, stored, updates), stored) : own;
-      const sums = stored ? await findSums(stored, shared, updates) : [];
+      const own = stored ? await omitDefaults(api, patch, stored, known) : patch;
+      const shared = stored ? keepOthers(SharedLists.merge(own, stored, known), stored) : own;
       // After a logout, the next user must not send it. Rejects like a cancelled request.
       if (!isSameUser()) throw undefined;
-      const merged = setAnyway([...shared, ...sums]);
-      const known = stored ? testRead(merged, stored) : [];
+      const merged = setAnyway(shared);
+      const read = stored ? testRead(merged, stored) : [];
       // If nothing has changed since, the patch was refused for another reason, or the server takes no tests.
-      const tests = count < MAX_TESTS && !isEqual(known, refused) ? known : [];
+      const tests = count < MAX_TESTS && !isEqual(read, refused) ? read : [];
       request = sendPatch(api, ids, merged, onSend, tests);
       try {
         return await request;
@@ -73,7 +73,7 @@ export function sendMerged(
       }
       onSend?.();
       refused = tests;
-      request = read();
+      request = readItems();
     }
   };
   return new HttpRequest(send(), () => request.cancel());

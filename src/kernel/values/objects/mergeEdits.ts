@@ -1,11 +1,10 @@
 import equal from 'fast-deep-equal';
 import { deepCopy } from './deepCopy';
-import { findPrepared } from './findPrepared';
 import { isGroup } from './isGroup';
 import { isPlainObject } from './isPlainObject';
 import { mergeIdLists } from './mergeIdLists';
 import { mergeMarks } from './mergeMarks';
-import { mergeRecords } from './mergeRecords';
+import { isId, isRecord, mergeRecords } from './mergeRecords';
 import { mergeRows } from './mergeRows';
 
 type Values = Readonly<Record<string, unknown>>;
@@ -13,12 +12,6 @@ type Values = Readonly<Record<string, unknown>>;
 export interface MergeOptions {
   /** By default, what the user has emptied stays empty even if it was received with another value. */
   keepsRemovals?: boolean;
-  /** The answer to a save was lost, so the received version may hold what the user had typed by then. */
-  mayHoldOwn?: boolean;
-  /** The members of rows that only a script gives, such as a sum. */
-  scripted?: readonly string[];
-  /** The base has the rows that the form had prepared. By default, they are guessed when two people have begun the same list. */
-  hasPrepared?: boolean;
   /** Whether several users or values of a dictionary can be chosen at this path. By default, that is guessed. */
   isMultiple?: (path: string) => boolean;
   /** Called for each row of a list that is in all versions, also with the merged one. */
@@ -28,6 +21,11 @@ export interface MergeOptions {
 /** What people have filled in lies in this field of a form. */
 const ANSWER = /^\/?data\//;
 
+/** A field for one person, link or value of a dictionary has a list, too, and must not get two. */
+const isOneChoice = (lists: readonly (readonly unknown[])[]) =>
+  lists.every(({ length }) => length < 2) &&
+  lists.flat().every((entry) => typeof entry === 'number' || isId(entry) || isRecord(entry));
+
 function mergeAnswers(
   path: string,
   base: unknown,
@@ -35,15 +33,15 @@ function mergeAnswers(
   local: unknown,
   options: MergeOptions,
 ): unknown[] | undefined {
-  const [known, latest, own] = [base ?? [], received ?? [], local ?? []];
-  if (!ANSWER.test(path) || !Array.isArray(known) || !Array.isArray(latest) || !Array.isArray(own)) return undefined;
-  const former = known.length || options.hasPrepared ? known : findPrepared(latest, own);
+  const [former, latest, own] = [base ?? [], received ?? [], local ?? []];
+  if (!ANSWER.test(path) || !Array.isArray(former) || !Array.isArray(latest) || !Array.isArray(own)) return undefined;
+  if (isOneChoice([former, latest, own])) return undefined;
   const mergeRow = (...row: [unknown, unknown, unknown]) => {
     const merged = mergeValue(`${path}/row`, ...row, options);
     options.onRow?.(path, row[0], row[1], merged);
     return merged;
   };
-  return mergeRows(former, latest, own, mergeRow, options.mayHoldOwn, options.scripted);
+  return mergeRows(former, latest, own, mergeRow);
 }
 
 /** Forms leave out what is empty, also a group that was stored as null, or by a program in PHP as an empty list. */

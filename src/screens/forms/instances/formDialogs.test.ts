@@ -98,7 +98,7 @@ test('a total counts the row that a colleague has saved just before', async () =
   stored = { ...stored, data: { rows: [1, 300], total: 301 } };
   Broadcast.trig(FormInstanceEvents.onUpdated, { id: 'i', data: { rows: [1, 300], total: 301 } });
   await dialog.onClickSaveChanges();
-  expect(stored.data).toEqual({ rows: [1, 20, 300], total: 321 });
+  expect(stored.data).toEqual({ rows: [1, 300, 20], total: 321 });
   dialog.onClose();
 });
 

@@ -83,8 +83,8 @@ test.each<[string, Data, Data, Data, Data, afterKill?: Data]>([
         { at: 'roof', is: 'torn' },
       ],
     },
-    { a: [{ at: 'wall' }, { at: 'roof' }, { at: 'wall', is: 'wet' }, { at: 'roof', is: 'torn' }] },
     { a: [{ at: 'wall', is: 'wet' }, { at: 'roof', is: 'torn' }, { at: 'wall' }, { at: 'roof' }] },
+    { a: [{ at: 'wall' }, { at: 'roof' }, { at: 'wall', is: 'wet' }, { at: 'roof', is: 'torn' }] },
   ],
   ['merges a group', { at: { x: 1, y: 1 } }, { at: { x: 9, y: 1 } }, { at: { x: 1, y: 2 } }, { at: { x: 9, y: 2 } }],
 ])("a colleague's save %s", (_, base, typed, received, shown, afterKill = shown) => {
@@ -136,24 +136,6 @@ test('of two texts for one field, the one that is lost is told, once', async () 
   // The phone has ended the app before the colleague's save.
   openAgain(theirs).restore({ former, latter: { data: { answer: 'wet' } } });
   expect(notices).toEqual(['Answer: wet']);
-});
-
-test('whose choice replaces the one that a colleague has saved meanwhile is told that', () => {
-  const notices: string[] = [];
-  onTestFinished(notify.fill((_, text) => void notices.push(text.split('<br>').slice(1).join())));
-  const variants = [
-    { id: 'y', name: 'Yes' },
-    { id: 'n', name: 'No' },
-  ];
-  const points = { type: 'checklist', groups: [{ id: 'a', items: [{ id: '1', name: 'Dry' }] }], variants };
-  const work = { type: 'radio', title: 'Work', enum: ['wall', 'roof'] };
-  const ticks = { type: 'checkboxes', items: { enum: work.enum } };
-  const form = { ...FORM, scheme: { properties: { points, work, ticks, by: { type: 'user', title: 'By' } } } };
-  const session = new FormSession<Item>();
-  session.receive(new Item({}), form);
-  session.changeData({ points: { 'a.1': 'y' }, work: 'wall', ticks: ['wall'], by: [ANN] });
-  session.receive(new Item({ points: { 'a.1': 'n' }, work: 'roof', ticks: ['roof'], by: [BOB] }), form);
-  expect(notices).toEqual(['Dry: No,Work: roof,By']);
 });
 
 test('prepared rows that are still empty stay, whether the form comes again before its first save or the app was killed', () => {
@@ -333,6 +315,9 @@ test('defaults that the form adds, and what "onSave" removes, are no changes', (
   session.changeData({ a: 1, b: 0, draft: 'x' });
   expect(session.hasChanges).toBe(false);
   session.changeData({ a: 1, b: 1 });
+  expect(session.hasChanges).toBe(true);
+  session.changeData({ a: 1, b: 0, rows: [{ of: 'Rust' }] });
+  session.changeData({ a: 1, b: 0, rows: [{ of: 'Rust', is: 'open' }] }, false);
   expect(session.hasChanges).toBe(true);
 });
 

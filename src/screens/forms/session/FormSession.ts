@@ -63,8 +63,6 @@ export class FormSession<Item extends ScriptedItem> {
   private stored?: object;
   /** What has been sent since the last save that succeeded. The server may have any of it: an answer can be lost. */
   private unanswered: readonly Item[] = [];
-  /** What the form has entered by itself after an unsaved answer, such as the rows of a table that the answer has made appear. */
-  private laterDefaults: unknown;
   /** As it is stored: "viewUpdate" may disable fields in which the user has typed. */
   private scheme?: object | null;
   private readonly fieldUpdates = new Map<string, FieldUpdate>();
@@ -112,7 +110,6 @@ export class FormSession<Item extends ScriptedItem> {
     const merged = Object.entries(
       mergeEdits(former, received, local, {
         keepsRemovals: isCreation,
-        hasPrepared: true,
         isMultiple: this.isMultiple,
       }),
     );
@@ -141,16 +138,18 @@ export class FormSession<Item extends ScriptedItem> {
     const { isMultiple, unanswered } = this;
     if (item && unedited) this.tellTyped('formInstance.replaces', received, unedited, item, ...unanswered);
     const keepsRemovals = this.options.keepsRemovals ?? false;
-    const options = { keepsRemovals, mayHoldOwn: unanswered.length > 0, isMultiple };
+    const options = { keepsRemovals, isMultiple };
     // The defaults go first: after an update, `withDefaults` could take the value of a field that updates itself for the work of a colleague.
     const filled = this.withDefaults(received, this.defaults);
     const updated = this.withUpdates(filled);
+    const lay = (former: Item, edited: Item) =>
+      layEdits(toFields(former), toFields(edited), toFields(updated), options);
     this.attempt(() => {
-      const edits =
-        item && unedited
-          ? layEdits(this.findFormer(unedited, item, updated), toFields(item), toFields(updated), options)
-          : {};
-      this.item = withFields(updated, edits);
+      if (item && unedited) {
+        // The answer to a save can be lost, and the server have what was sent.
+        const arrived = unanswered.findLast((sent) => equal(lay(unedited, sent), {}));
+        this.item = withFields(updated, lay(arrived ?? unedited, item));
+      } else this.item = updated;
       // Only together: what a colleague has changed would otherwise count as an edit, and a save would undo it.
       [this.base, this.unedited, this.stored] = [filled, updated, received.data];
     });
@@ -173,11 +172,10 @@ export class FormSession<Item extends ScriptedItem> {
 
   change(fields: Partial<Item>, isEdit = true): void {
     this.attempt(() => {
-      if (!this.item) return;
-      const changed = Object.assign(this.item.clone(), fields);
-      if (!isEdit && this.item === this.unedited) this.takeDefaults(changed);
-      else if (!isEdit) this.laterDefaults = followDefaults(this.laterDefaults, this.item.data, changed.data);
-      this.item = changed;
+      const { item } = this;
+      if (!item) return;
+      this.item = Object.assign(item.clone(), fields);
+      if (!isEdit) this.takeDefaults(item, this.item);
       if (this.form) this.updateForm(this.form);
     }, isEdit);
   }
@@ -230,21 +228,13 @@ export class FormSession<Item extends ScriptedItem> {
     return filled;
   }
 
-  /**
-   * Returns the fields without the user's edits. If a colleague has given the same answer, his form has entered the same by itself: what all of
-   * these versions have of it is no edit.
-   */
-  private findFormer(unedited: Item, ...versions: readonly Item[]): Values {
-    const { laterDefaults } = this;
-    const missing = versions.map(({ data }) => findAdded(data, laterDefaults)).reduce(addMissing);
-    return { ...toFields(unedited), data: addMissing(unedited.data, findAdded(missing, laterDefaults)) };
-  }
-
-  private takeDefaults(changed: Item): void {
-    const { base, unedited } = this;
-    const isSame = !base || !unedited || base === unedited;
-    this.base = isSame ? changed : withFields(base, layEdits(toFields(unedited), toFields(changed), toFields(base)));
-    this.unedited = changed;
+  /** They may belong to an answer that is not saved yet, such as the rows of a table that it has made appear. */
+  private takeDefaults(former: Item, latter: Item): void {
+    const take = (version: Item | undefined) => {
+      if (!version || version === former) return latter;
+      return withFields(version, { data: followDefaults(version.data, former.data, latter.data) });
+    };
+    [this.base, this.unedited] = [take(this.base), take(this.unedited)];
   }
 
   /** The update holds until the session ends: each received version gets it anew, and it leaves with the next save. */
@@ -325,13 +315,15 @@ function findAdded(former: unknown, latter: unknown): unknown {
   return added.length ? Object.fromEntries(added) : undefined;
 }
 
-/** Returns the defaults after the form has changed its data by itself. They follow it where the user has left them as they were. */
-function followDefaults(defaults: unknown, former: unknown, latter: unknown): unknown {
-  if (equal(defaults, former)) return latter;
-  if (equal(former, latter) || !isPlainObject(former) || !isPlainObject(latter)) return defaults;
-  const known = isPlainObject(defaults) ? defaults : {};
-  const names = Object.keys({ ...known, ...latter });
-  return Object.fromEntries(names.map((name) => [name, followDefaults(known[name], former[name], latter[name])]));
+/** Returns the data without the user's edits after the form has changed it by itself. What he has edited stays as it was. */
+function followDefaults(unedited: unknown, former: unknown, latter: unknown): unknown {
+  if (equal(unedited, former)) return latter;
+  if (!isPlainObject(unedited) || !isPlainObject(former) || !isPlainObject(latter)) return unedited;
+  const members = Object.keys({ ...unedited, ...latter }).map((name) => [
+    name,
+    followDefaults(unedited[name], former[name], latter[name]),
+  ]);
+  return Object.fromEntries(members.filter(([, value]) => value !== undefined));
 }
 
 function addMissing(value: unknown, added: unknown): unknown {
