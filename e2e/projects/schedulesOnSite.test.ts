@@ -61,7 +61,7 @@ async function swipe(page: Page, position: string, percent: number, up = 0): Pro
   await rest(page);
 }
 
-test('a foreman reports without a network; after a day his copy is too old, and what nobody has replaced arrives once', async () => {
+test('a foreman reports without a network; after a day his copy is too old, and all he did arrives once', async () => {
   const { page, space } = await openApp({ as: 'petrov', phone: true, locale: 'ru', clock: true, at: SCHEDULES });
   await page.setViewportSize({ width: 390, height: 800 });
   await card(page, sectionA, '1.10').waitFor();
@@ -119,32 +119,17 @@ test('a foreman reports without a network; after a day his copy is too old, and 
   await notice(page, 'Данные не обновлялись больше суток').waitFor();
   await expect.poll(() => card(page, sectionA, '2.1').locator('.msp-handle:visible').count()).toBe(0);
 
-  const office = await connect(space.url, 'admin');
-  const content = { id: findScheduleTask(sectionA, '2.1').id, finish: Date.now() };
-  await office.send('POST', '/rs/commands', { id: 'office', type: 'mspTask', data: { command: 'update', content } });
   await space.clearFaults();
   await setFlightMode(page, false);
-  await expect.poll(() => sentCommands(space), { timeout: 60_000 }).toHaveLength(2);
-  const replaced = notice(page, 'Пока не было связи, «2.1 Штукатурка стен» изменили');
-  await replaced.getByText('Окончание').waitFor();
-  await replaced.getByRole('button').click();
+  await expect.poll(() => sentCommands(space), { timeout: 60_000 }).toHaveLength(3);
   await card(page, sectionA, '2.1').getByText('На сервере, в MS Project ещё не передано').waitFor();
   await card(page, sectionA, '2.1').locator('.msp-handle').waitFor({ state: 'attached' });
-  await expect.poll(() => sentCommands(space)).toEqual(['update percentComplete', 'createComment text']);
+  await expect
+    .poll(() => sentCommands(space))
+    .toEqual(['update percentComplete', 'update finish', 'createComment text']);
 
-  await setFlightMode(page, true);
-  await bar(page, 'Нет подключения к сети').waitFor();
-  await swipe(page, '2.1', 20);
-  await shownPercent(page, '2.1').toBe('50%');
-  await page.reload();
-  await shownPercent(page, '2.1').toBe('50%');
-  // The office replaces the schedule meanwhile.
+  const office = await connect(space.url, 'admin');
   await office.send('DELETE', '/nrs/project', [sectionA.id]);
-  await setFlightMode(page, false);
-  const told = notice(page, 'График «Секция А» тем временем отправили в архив');
-  await told.getByText('2.1 Штукатурка стен: 50%').waitFor({ timeout: 60_000 });
-  await told.getByRole('button').click();
-
   // Nothing is wrong with his rights.
   await goTo(page, `#/msp-task-comments/msp-task-id=${findScheduleTask(sectionA, '2.1').id}`);
   await comments.locator('.type-comment-field').fill('Начали с пятого этажа');

@@ -135,7 +135,7 @@ const removal = (path: string) => [
   { op: 'remove', path },
 ];
 
-/** The date lets a phone that was offline tell whose answers are later. */
+/** Each save has its date. */
 const update = (...patch: object[]) => ({
   ids: ['i'],
   patch: [...patch, { op: 'add', path: '/updatedDate', value: expect.any(Number) }],

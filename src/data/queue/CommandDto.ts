@@ -11,11 +11,6 @@ export interface PatchData {
   formerLists?: Readonly<Record<string, readonly unknown[]>>;
   /** The paths at which several users or values of a dictionary can be chosen. Found out when the update is sent. */
   multiple?: readonly string[];
-  /**
-   * The single values that the user has entered, by their paths: when he entered the last one, and what it replaces, which he had seen there or
-   * which was older. The date is 0 if he has only seen the value. Commands that an older version of the app has stored lack it.
-   */
-  entered?: Readonly<Record<string, { seen: readonly unknown[]; date: number }>>;
 }
 
 /** One change of the user that waits for the server, as it is stored. */

@@ -87,6 +87,7 @@ function open({ api }: ReturnType<typeof makeServer>) {
   const writes = new CommandQueueWriteStrategy(api as never, 'comment', queue, { log: () => {} });
   return {
     queue,
+    writes,
     bus,
     events,
     create: (id: string, ancestry = `/${id}`) => writes.create({ id, ancestry }),
@@ -219,6 +220,21 @@ test('whoever may not make an item is told once, and not that somebody has delet
   await app.queue.start();
   await pass(100);
   expect([stored(), notices.length, lasting.length]).toEqual([[], 0, 1]);
+});
+
+test('what the user has typed is told if the server refuses it, of a new issue also what he has added later', async () => {
+  const { queue, writes } = open(makeServer(() => refusal(403)));
+  const issue = await writes.create({ id: 'a', title: 'Crack', state: 'opened' });
+  await writes.update(issue, { ...issue, description: 'a <b>', state: 'completed' });
+  const gate = { of: 'By the gate' };
+  const form = { id: 'f', data: { state: 'good', posts: [gate] } };
+  await writes.update(form, { ...form, data: { state: 'bad', note: 'rope <torn>', posts: [{ ...gate, a: 'no 7' }] } });
+  await queue.start();
+  await pass(100);
+  expect(lasting).toEqual([
+    'commandQueue.refusedItem<br>a &lt;b&gt;',
+    'commandQueue.refused<br>no 7<br>rope &lt;torn&gt;',
+  ]);
 });
 
 test('a change that the server drops after a proxy has refused it for a while is told once more, to stay', async () => {

@@ -9,7 +9,6 @@ import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { isFromProxy } from '~/server/rest/failures/isFromProxy';
 import type { RequestFailure } from '~/server/rest/failures/RequestFailure';
 import type { PatchOperation } from '~/server/rest/createPatch';
-import type { HttpRequest } from '~/server/rest/HttpRequest';
 import { RequestUtils } from '~/server/rest/RequestUtils';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { OpenSession } from '~/server/session/OpenSession';
@@ -22,7 +21,6 @@ import type { PlainItem } from '../core/entity/PlainItem';
 import { applyPatch } from './applyPatch';
 import type { CommandDto, PatchData } from './CommandDto';
 import type { CommandStore } from './CommandStore';
-import type { Replacement } from './comparison/findReplacements';
 import { findSendable } from './findSendable';
 import { idsOf } from './idsOf';
 import { shows } from './keepUnsent';
@@ -31,7 +29,7 @@ import { dependsOn } from './mustFollow';
 import type { OtherTabs } from './OtherTabs';
 import type { QueueEntry } from './QueueEntry';
 import { StoredCommands } from './StoredCommands';
-import { withTexts } from './comparison/withTexts';
+import { withTexts } from './withTexts';
 
 /** A request under way: an `HttpRequest`. */
 export interface SentCommand {
@@ -48,11 +46,7 @@ export type CommandHandler = (
   data: never,
   updates: readonly PatchData[],
   onSend: (patch?: readonly PatchOperation[]) => void,
-  command: CommandDto,
 ) => SentCommand;
-
-/** Finds what others have replaced since. Each list has all updates that wait for one item. */
-export type Comparison = (waiting: readonly (readonly PatchData[])[]) => HttpRequest<Replacement[]>;
 
 interface SentUpdate {
   command: CommandDto;
@@ -92,7 +86,7 @@ const logger = makeLogger('command-queue');
  * A change that fails for a while is tried again later. It holds back only what builds on it; everything else goes on.
  */
 export class CommandQueue {
-  private readonly handlers = new Map<string, { handler: CommandHandler; compare?: Comparison }>();
+  private readonly handlers = new Map<string, CommandHandler>();
   private readonly stored: StoredCommands;
   /** Present while the queue is sending. */
   private run: Run | undefined;
@@ -234,15 +228,13 @@ export class CommandQueue {
     this.run = undefined;
     request?.cancel();
     this.otherTabs?.pass();
-    for (const entry of this.stored.entries)
-      Object.assign(entry, { isNew: false, isCompared: false, wait: undefined, serverErrors: 0 });
+    for (const entry of this.stored.entries) Object.assign(entry, { isNew: false, wait: undefined, serverErrors: 0 });
   }
 
-  /** `compare` runs before updates that have waited for long. */
-  addHandler(context: string, action: CommandType, handler: CommandHandler, compare?: Comparison): this {
+  addHandler(context: string, action: CommandType, handler: CommandHandler): this {
     const key = keyOf({ context, action });
     if (this.handlers.has(key)) logger.warn(`action already registered ${action}, ${context}`);
-    else this.handlers.set(key, { handler, compare });
+    else this.handlers.set(key, handler);
     return this;
   }
 
@@ -298,54 +290,18 @@ export class CommandQueue {
 
   private send(entry: QueueEntry, run: Run): void {
     const { command } = entry;
-    const { handler, compare } = this.handlers.get(keyOf(command)) ?? {};
+    const handler = this.handlers.get(keyOf(command));
     if (!handler) {
       logger.error(`not found handler for context:${command.context}, action${command.action}`);
       return this.leave(entry, run);
     }
     run.sent = undefined;
-    const late = compare ? this.stored.listLate(entry) : [];
-    if (compare && late.length) return this.compare(entry, run, late, compare);
     const updates = this.stored.getUpdates(command).map((each) => each.command.data as PatchData);
-    run.request = handler(command.data as never, updates, (patch) => (run.sent = patch && { command, patch }), command);
+    run.request = handler(command.data as never, updates, (patch) => (run.sent = patch && { command, patch }));
     run.request.then(
       () => void this.onSent(entry, run),
       (failure) => void this.onFailed(entry, run, failure),
     );
-  }
-
-  /** Compares each item once with all its updates: the first to leave would make the item newer than the others. */
-  private compare(entry: QueueEntry, run: Run, late: readonly QueueEntry[][], compare: Comparison): void {
-    const request = compare(late.map((entries) => entries.map(({ command }) => command.data as PatchData)));
-    run.request = request;
-    request.then(
-      (replacements) => void this.giveWay(replacements, run, late),
-      (failure) => void this.onFailed(entry, run, failure),
-    );
-  }
-
-  private async giveWay(replacements: readonly Replacement[], run: Run, late: readonly QueueEntry[][]): Promise<void> {
-    for (const entries of late) {
-      // After a logout, the next user must not read it.
-      if (run !== this.run) return;
-      const { entityId, context } = entries[0]!.command;
-      const { patch = [], notice, older = {} } = replacements.find(({ id }) => id === entityId) ?? {};
-      try {
-        await this.stored.markSeen(entries, older);
-        // Before the values go: an app that is killed in between still has to take them off the phone, and to tell its user.
-        if (notice) notify('warning', notice, UNTIL_CLOSED);
-        if (patch.length) {
-          this.bus.trig(CommandQueueEvents.unconfirmed, entityId, context);
-          await this.stored.leaveOut(entries, patch);
-        }
-        for (const entry of entries) entry.isCompared = true;
-      } catch (error) {
-        logger.error('replaced values could not be taken out of a change', error);
-        for (const entry of entries) entry.isSkipped = true;
-      }
-    }
-    run.request = undefined;
-    this.sendNext();
   }
 
   private async onSent(entry: QueueEntry, run: Run): Promise<void> {
@@ -370,7 +326,6 @@ export class CommandQueue {
   private async onFailed(entry: QueueEntry, run: Run, failure?: RequestFailure): Promise<void> {
     if (run !== this.run) return;
     const { command } = entry;
-    entry.isCompared = false;
     logger.error('a change was not sent', command.context, command.action, failure?.status ?? failure?.code);
     ErrorReporterModule.captureMessage(command, 'synchronization error');
 
@@ -455,19 +410,30 @@ export class CommandQueue {
   }
 
   private tellUser(command: CommandDto, failure: RequestFailure | undefined, isFinal: boolean): void {
-    const { entityId, context, action, data } = command;
+    const { entityId, data } = command;
     // The user knows that the item was not created. Of its later changes he would read that somebody had deleted it.
     if (this.dropped.some((earlier) => earlier.entityId === entityId && earlier.action === CommandType.CREATE)) return;
     const reason = translateText(failure?.message || 'system.errorHttpParse');
-    const label = escapeHtml(labelOf(data));
+    const label = labelOf(data);
     const text = label
-      ? translateText('commandQueue.refusedItem', label, reason)
+      ? translateText('commandQueue.refusedItem', escapeHtml(label), reason)
       : translateText('commandQueue.refused', reason);
     if (!isFinal) return notify('error', text);
-    // A new issue has a notice of its own, but not a new form.
-    const answers = { op: 'add', path: '/data', value: (data as PlainItem).data } as const;
-    const updates = action === CommandType.UPDATE ? [data as PatchData] : [{ ids: [], patch: [answers] }];
-    notify('error', withTexts(text, context, updates), UNTIL_CLOSED);
+    const known = [label, (data as PatchData).formerLists];
+    notify('error', withTexts(text, this.findEntered(command), known), UNTIL_CLOSED);
+  }
+
+  /** What the user has entered. A new item is refused together with its later changes. */
+  private findEntered(refused: CommandDto): Partial<PlainItem> {
+    const creation = creationOf(refused);
+    const commands = creation ? this.stored.entries.map(({ command }) => command) : [refused];
+    const updates = commands.filter(
+      ({ action, entityId }) => action === CommandType.UPDATE && entityId === refused.entityId,
+    );
+    return updates.reduce(
+      (item, { data }) => applyPatch(item, (data as PatchData).patch),
+      creation ?? ({} as PlainItem),
+    );
   }
 
   private announceEnd(): void {

@@ -19,9 +19,8 @@ function makeWrites(rest: RecordingRestService) {
   };
   const writes = new CommandQueueWriteStrategy(new BaseApiService(rest, '/form'), 'form', queue, { log() {} });
   const sendUpdates = async () => {
-    for (const command of commands) {
-      const { data } = command;
-      await handlers.get(CommandType.UPDATE)!(data as never, [data as PatchData], () => {}, command);
+    for (const { data } of commands) {
+      await handlers.get(CommandType.UPDATE)!(data as never, [data as PatchData], () => {});
     }
   };
   return { writes, sendUpdates, commands };
@@ -170,21 +169,47 @@ test('a prepared table that the first of two joined saves only brings along stay
   expect(stored.data).toEqual({ part: { rows: filled } });
 });
 
+test('a prepared table stays one also if each answer to another question shows its own', async () => {
+  const toShape = (kind: string, ...names: string[]) => ({
+    properties: { kind: { enum: [kind] }, rows: { type: 'array', default: names.map((of) => ({ of })) } },
+  });
+  const kind = { oneOf: [toShape('roof', 'Slope', 'Drain'), toShape('wall', 'Brick', 'Plaster')] };
+  const form = { scheme: { properties: { kind: { enum: ['roof', 'wall'] } }, dependencies: { kind } } };
+  const toForm = (...rows: object[]): PlainItem => ({ id: 'i', formId: 'f', data: { kind: 'wall', rows } });
+  let stored = toForm({ of: 'Brick' }, { of: 'Plaster', is: 'dry' });
+  const rest = new RecordingRestService((request, body) => {
+    if (request.startsWith('PATCH')) stored = applyPatch(stored, (body as PatchData).patch);
+    return request.startsWith('GET /forms') ? [form] : [stored];
+  });
+  const { writes, sendUpdates } = makeWrites(rest);
+  await writes.update({ id: 'i', data: {} }, toForm({ of: 'Brick', is: 'wet' }, { of: 'Plaster' }));
+  await sendUpdates();
+  expect(stored).toEqual(toForm({ of: 'Brick', is: 'wet' }, { of: 'Plaster', is: 'dry' }));
+});
+
 test('the first answers in a form that was stored without any leave those that a colleague has given meanwhile', async () => {
-  const scheme = { properties: { weather: { default: 'dry' }, defects: { default: [{ at: 'wall' }] } } };
+  const scheme = {
+    properties: { weather: { default: 'dry' }, defects: { default: [{ at: 'wall' }] }, crew: { multiple: true } },
+  };
+  const [ann, bob] = ['a'.repeat(24), 'b'.repeat(24)];
   const own = [{ at: 'wall' }, { at: 'roof' }];
   const theirs = own.map((defect) => ({ ...defect, is: 'wet' }));
   const [x, y] = ['x', 'y'].map((id) => ({ id, originalFileName: '' }));
-  let stored: PlainItem = { id: 'i', formId: 'f', data: { weather: 'rain', photos: [x], defects: theirs } };
+  let stored: PlainItem = {
+    id: 'i',
+    formId: 'f',
+    data: { weather: 'rain', photos: [x], defects: theirs, crew: [bob] },
+  };
   const rest = new RecordingRestService((request, body) => {
     if (request.startsWith('PATCH')) stored = applyPatch(stored, (body as PatchData).patch);
     return request.startsWith('GET /forms') ? [{ scheme }] : [stored];
   });
   const { writes, sendUpdates } = makeWrites(rest);
-  const data = { weather: 'dry', remarks: 'x', photos: [y], defects: own };
+  const data = { weather: 'dry', remarks: 'x', photos: [y], defects: own, crew: [ann] };
   await writes.update({ id: 'i' }, { id: 'i', data });
   await sendUpdates();
-  expect(stored.data).toEqual({ ...data, weather: 'rain', photos: [x, y], defects: [...theirs, ...own] });
+  const lists = { photos: [x, y], defects: [...theirs, ...own], crew: [bob, ann] };
+  expect(stored.data).toEqual({ ...data, weather: 'rain', ...lists });
 });
 
 test('a default that the user enters in place of another answer is no mere default, also if the queue has joined his saves', async () => {

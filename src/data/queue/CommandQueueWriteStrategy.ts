@@ -11,14 +11,10 @@ import type { PatchData } from './CommandDto';
 import { isPosition, sendPatch, setAnyway } from '../rest/sendPatch';
 import { readPointer } from './applyPatch';
 import type { CommandQueue } from './CommandQueue';
-import { ENTERED_FIELDS, EnteredValues } from './comparison/EnteredValues';
-import { findReplacements } from './comparison/findReplacements';
-import { deleteUnchanged } from './deleteUnchanged';
 import { labelOf } from './labelOf';
 import { addsGroup } from './merging/keepOthers';
 import { sendMerged } from './merging/sendMerged';
 import { SharedLists } from './merging/SharedLists';
-import { LATE_MS } from './StoredCommands';
 
 /** Whether the operation changes a member of a field, such as an answer of a form. */
 const isInner = (operation: PatchOperation) =>
@@ -60,24 +56,12 @@ export class CommandQueueWriteStrategy implements WriteStrategy {
     private readonly queue: Pick<CommandQueue, 'push' | 'addHandler'>,
     private readonly logger: Pick<LoggerClass, 'log'>,
   ) {
-    const sentDates = new Map<string, number>();
-    const isDated = 'updatedDate' in (ENTERED_FIELDS[context] ?? {});
     queue
-      .addHandler(context, CommandType.CREATE, (item: PlainItem) => {
-        sentDates.set(item.id, Date.now());
-        return api.createItem(item);
-      })
-      .addHandler(
-        context,
-        CommandType.UPDATE,
-        (data: PatchData, updates, onSend) => refuseIfGone(api, data, sendUpdate(api, data, updates, onSend)),
-        (waiting) => findReplacements(api, context, waiting, sentDates),
+      .addHandler(context, CommandType.CREATE, (item: PlainItem) => api.createItem(item))
+      .addHandler(context, CommandType.UPDATE, (data: PatchData, updates, onSend) =>
+        refuseIfGone(api, data, sendUpdate(api, data, updates, onSend)),
       )
-      .addHandler(context, CommandType.DELETE, (ids: string[], _updates, _onSend, { createdDate, entityId }) => {
-        // What goes along with another item, such as the form of an inspection, goes whenever that goes.
-        const mayBeChanged = isDated && ids.includes(entityId) && Date.now() - createdDate > LATE_MS;
-        return mayBeChanged ? deleteUnchanged(api, ids, createdDate) : api.deleteItem(ids);
-      });
+      .addHandler(context, CommandType.DELETE, (ids: string[]) => api.deleteItem(ids));
   }
 
   async create(item: Partial<PlainItem>): Promise<PlainItem> {
@@ -91,13 +75,11 @@ export class CommandQueueWriteStrategy implements WriteStrategy {
     const patch = createPatch(before, after);
     const formerLists = SharedLists.pick(before, patch);
     const title = labelOf(after);
-    const entered = EnteredValues.pick(this.context, before, after);
     const data: PatchData = {
       ids: [after.id],
       patch,
       ...(title && { title }),
       ...(formerLists && { formerLists }),
-      ...(entered && { entered }),
     };
     await this.push(CommandType.UPDATE, after.id, data);
     return after;

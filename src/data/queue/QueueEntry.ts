@@ -9,8 +9,6 @@ export interface QueueEntry {
   isTold?: boolean;
   /** The server has it. It is still here only if it could not be taken out of the store. */
   isSent?: boolean;
-  /** Compared with what the server has, since the queue was started or the last attempt has failed. */
-  isCompared?: boolean;
   /** Left out until the next start of the queue. Only what must not go without it stays too. */
   isSkipped?: boolean;
   /** How many server errors it has got since the queue was started. */

@@ -1,11 +1,9 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { LsStorage } from '~/kernel/storage/LsStorage';
 import { deepCopy } from '~/kernel/values/objects/deepCopy';
-import type { PatchOperation } from '~/server/rest/createPatch';
 import { CommandType } from '~/vocabulary/CommandType';
 import type { CommandDto, PatchData } from './CommandDto';
 import type { CommandStore } from './CommandStore';
-import { EnteredValues } from './comparison/EnteredValues';
 import { findJoinable } from './findJoinable';
 import { wouldOvertake } from './mustFollow';
 import type { QueueEntry } from './QueueEntry';
@@ -23,17 +21,8 @@ function join(earlier: CommandDto, later: CommandDto): CommandDto {
   const [former, latter] = [earlier.data, later.data] as [PatchData, PatchData];
   const formerLists = latter.formerLists && { ...latter.formerLists, ...former.formerLists };
   const patch = [...former.patch, ...latter.patch];
-  const entered = latter.entered && EnteredValues.join(former.entered, latter.entered);
-  return { ...earlier, data: { ...former, patch, ...(formerLists && { formerLists }), ...(entered && { entered }) } };
+  return { ...earlier, data: { ...former, patch, ...(formerLists && { formerLists }) } };
 }
-
-/**
- * From this age on, a change is compared with the server. What is made with a connection leaves sooner, and its user has just seen what the server
- * has. After a gap, the queue begins ten seconds later: what was entered at its very end is older than this, too.
- */
-export const LATE_MS = 5000;
-/** How many items are read at once. Forms can be large, and on a weak line the first change would wait for all of them. */
-const MAX_ITEMS = 10;
 
 /** The commands that the server does not have yet, with what is known of each. */
 export class StoredCommands {
@@ -75,29 +64,6 @@ export class StoredCommands {
     return updates.slice(0, updates.findIndex(({ command }) => command.id === id) + 1);
   }
 
-  /**
-   * The updates that have to be compared with the server before this one leaves, by their items: all that wait for its own item, and for others
-   * of its type.
-   */
-  listLate(entry: QueueEntry): QueueEntry[][] {
-    if (entry.command.action !== CommandType.UPDATE || entry.isCompared) return [];
-    const isLate = ({ command }: QueueEntry) => {
-      const { entered, formerLists } = command.data as PatchData;
-      return (entered || formerLists) && Date.now() - command.createdDate > LATE_MS;
-    };
-    const updates = this.entries.filter(
-      ({ command }) => command.action === CommandType.UPDATE && command.context === entry.command.context,
-    );
-    const ofItem = (id: string) => updates.filter(({ command }) => command.entityId === id);
-    // This one may only add an observer, but it makes the item newer than what the user has entered there.
-    if (!ofItem(entry.command.entityId).some(isLate)) return [];
-    const others = updates.filter((each) => !each.isCompared && isLate(each));
-    const ids = new Set([entry, ...others].map(({ command }) => command.entityId));
-    // The server may fail at one of them, which must not keep the others on the phone.
-    const most = entry.serverErrors || entry.losses ? 1 : MAX_ITEMS;
-    return [...ids].slice(0, most).map(ofItem);
-  }
-
   /** `canJoin` tells, once the store is free, whether an update may be merged into one that was added since the queue stopped. */
   add(added: CommandDto, canJoin: () => boolean): Promise<void> {
     return this.inTurn(async () => {
@@ -114,28 +80,6 @@ export class StoredCommands {
       // The server may have recovered, so a failing command that would be overtaken is tried once more first.
       for (const earlier of this.entries) if (wouldOvertake(entry, earlier)) earlier.wait = undefined;
       this.entries = [...this.entries, entry];
-    });
-  }
-
-  /** Takes out of these updates what others have replaced. */
-  leaveOut(entries: readonly QueueEntry[], replaced: readonly PatchOperation[]): Promise<void> {
-    return this.inTurn(() => this.leaveOutNow(entries, replaced));
-  }
-
-  /**
-   * Counts older values, by their paths, as seen by the user, so that his updates replace them. The first update to leave gives the item a later
-   * date, and at the next comparison these values would seem newer than his.
-   */
-  markSeen(entries: readonly QueueEntry[], older: Readonly<Record<string, unknown>>): Promise<void> {
-    return this.inTurn(async () => {
-      for (const entry of entries) {
-        const data = entry.command.data as PatchData;
-        const known = Object.entries(data.entered ?? {}).filter(([path]) => Object.hasOwn(older, path));
-        if (!known.length) continue;
-        const entered = known.map(([path, { seen, date }]) => [path, { seen: [...seen, older[path] ?? null], date }]);
-        const marked = { ...data, entered: { ...data.entered, ...Object.fromEntries(entered) } };
-        await this.replace(entry, { ...entry.command, data: marked });
-      }
     });
   }
 
@@ -170,14 +114,10 @@ export class StoredCommands {
   /** The earlier updates of the item were refused. Sent once more, their values would overwrite those that the server has now. */
   private async dropReplaced(accepted: CommandDto): Promise<void> {
     if (accepted.action !== CommandType.UPDATE) return;
-    await this.leaveOutNow(this.getUpdates(accepted).slice(0, -1), (accepted.data as PatchData).patch);
-  }
-
-  private async leaveOutNow(entries: readonly QueueEntry[], newer: readonly PatchOperation[]): Promise<void> {
-    for (const entry of entries) {
+    for (const entry of this.getUpdates(accepted).slice(0, -1)) {
       const { command } = entry;
       const data = command.data as PatchData;
-      const patch = newer.reduce(withoutSent, data.patch);
+      const patch = (accepted.data as PatchData).patch.reduce(withoutSent, data.patch);
       if (patch.length) await this.replace(entry, { ...command, data: { ...data, patch } });
       else await this.removeNow(command);
     }

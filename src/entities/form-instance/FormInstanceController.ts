@@ -1,4 +1,3 @@
-import { ClientException } from '~/kernel/base/ClientException';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import type { ContextParts } from '~/data/core/ContextDescription';
 import type { FormInstance, FormInstanceDto } from './FormInstance';
@@ -34,17 +33,6 @@ export class FormInstanceController {
   /** Returns the instance as it would be stored if the user opened it now and saved it. */
   complete(plain: Partial<FormInstanceDto>): Promise<object> {
     return this.repository.complete(plain);
-  }
-
-  /** Whether the hooks of the form let the user change these fields of the given version. */
-  async mayChange(plain: Partial<FormInstanceDto>, changes: Partial<FormInstanceDto>): Promise<boolean> {
-    const instance = await this.repository.toFormInstance(plain, true);
-    try {
-      return instance.canChange(changes);
-    } catch (failure) {
-      if (failure instanceof ClientException) return false;
-      throw failure;
-    }
   }
 
   async removeFormInstances(ids: readonly string[]): Promise<void> {

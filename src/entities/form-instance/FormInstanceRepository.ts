@@ -62,7 +62,7 @@ export class FormInstanceRepository extends CRUDRepository<StoredFormInstance> {
   async updateFormInstance(instance: FormInstance, withHooks: boolean): Promise<FormInstance> {
     getUser('update');
     instance.canSave();
-    // A phone that was offline compares this date with those of its user's answers, and the later ones stay.
+    // A list that is still being read tells by this date that its version is older.
     const stored = await this.updateFrom(instance.base, toStored(instance), '', { updatedDate: Date.now() });
     return this.toFormInstance(stored, withHooks);
   }

@@ -30,15 +30,9 @@ function findUpdate({ data }: StreamQueueItem): StoreItem | undefined {
 export const MspTaskCommandChannel = {
   isOfSchedule,
 
-  /** `entryId` is the project of the schedule, `title` names the task, and `seen` has the former values of an update. */
-  send<Name extends Command>(
-    command: Name,
-    content: Payloads[Name],
-    { entryId, title, seen }: { entryId: string; title: string; seen?: object },
-  ): void {
-    const date = getNow();
-    const entered = seen && { date, seen: { ...seen } };
-    Stream.send({ type: ObjectType.MSP_TASK, data: { command, content, date } }, entryId, { title, entered });
+  /** `entryId` is the project of the schedule. */
+  send<Name extends Command>(command: Name, content: Payloads[Name], { entryId }: { entryId: string }): void {
+    Stream.send({ type: ObjectType.MSP_TASK, data: { command, content, date: getNow() } }, entryId);
   },
 
   /** The values of a task that are still on their way to the server. */

@@ -98,29 +98,6 @@ test('stored commands go in front of new ones, and a purge forgets all', () => {
   expect([sent(), stream.getQueue()]).toEqual([['old'], []]);
 });
 
-test.each<[string, boolean | undefined, string[], string[]]>([
-  ['leaves with what is left of it', true, ['a'], []],
-  ['of which nothing is left is done with', false, ['b'], ['done a']],
-  ['waits while the server is silent', undefined, [], ['fail']],
-])('a command that has to be compared first %s', async (_, isLeft, expected, raised) => {
-  const { go, send, sent, events, stream } = start();
-  const compared: string[] = [];
-  stream.bindComparison(({ entryId }) => {
-    if (entryId !== 'a') return undefined;
-    compared.push(entryId);
-    return isLeft === undefined ? Promise.reject(new Error('silent')) : Promise.resolve(isLeft);
-  });
-  send('a');
-  send('b');
-  go('online');
-  go('online');
-  expect(sent()).toEqual([]);
-  await vi.advanceTimersByTimeAsync(0);
-  expect([sent(), events, compared]).toEqual([expected, raised, ['a']]);
-  await vi.advanceTimersByTimeAsync(60_000);
-  expect(compared).toHaveLength(isLeft === undefined ? 2 : 1);
-});
-
 test('a browser asks before it closes a page whose commands still wait', () => {
   const { go, send, posts, stream } = start();
   stream.install();

@@ -51,17 +51,11 @@ export interface EchoedCommand {
 
 type IncomingHandler = (subscriptionId: string, commands: ReceivedCommand[], type: string) => void;
 type EchoHandler = (entryId: string, commands: EchoedCommand[], type: string) => void;
-/**
- * Returns undefined for a command that may leave at once. Otherwise it takes out of the command what others have replaced since, and resolves
- * to false if nothing is left. It rejects if the server can't be reached.
- */
-type Comparison = (item: StreamQueueItem) => Promise<boolean> | undefined;
 
 const DELAYS = { noAnswer: 60_000, serverTrouble: 300_000, refused: 60_000 };
 const SERVER_TROUBLE = new Set<number | undefined>([500, 404]);
 const DUPLICATE = 192;
 const SHEET = 'SHEET';
-const NO_ANSWER: HttpResult = { clientCode: 0, error: true, message: null, time: null, response: null };
 const KEYS = ['wsStream', 'additionalWsStream'] as const;
 
 const logger = makeLogger('stream');
@@ -76,8 +70,6 @@ export class StreamClass {
   private publisher: RestClass | undefined;
   private storage: StreamStorage | undefined;
   private isReceiving = false;
-  private isComparing = false;
-  private compare: Comparison = () => undefined;
   private onIncoming: IncomingHandler = () => {};
   private onEcho: EchoHandler = () => {};
 
@@ -110,17 +102,12 @@ export class StreamClass {
     this.publish();
   }
 
-  send(
-    command: Pick<StreamCommand, 'type' | 'data'>,
-    entryId: string,
-    about: Pick<StreamQueueItem, 'title' | 'entered'> = {},
-  ): void {
+  send(command: Pick<StreamCommand, 'type' | 'data'>, entryId: string): void {
     const { user } = this.world;
     if (!user.isLoggedIn() || !command.type || !command.data) return;
     const item: StreamQueueItem = {
       id: guid(),
       entryId,
-      ...about,
       data: { ...clone(command), id: MongoId.create(), userId: user.getUserId() },
       params: { headers: AuthorizedHttp.getHeaders() },
     };
@@ -156,10 +143,6 @@ export class StreamClass {
 
   bindProcessOfflineCmds(handler: EchoHandler): void {
     this.onEcho = handler;
-  }
-
-  bindComparison(compare: Comparison): void {
-    this.compare = compare;
   }
 
   /** Switches from sockets to polling. */
@@ -211,29 +194,13 @@ export class StreamClass {
     if (this.isReceiving) transport.startReceive();
   }
 
-  private publish(compared?: StreamQueueItem): void {
+  private publish(): void {
     const { publisher, queue } = this;
     // Commands of a former user may still be stored. They wait until he logs in again, or for the purge.
     const userId = this.world.user.getUserId();
     const next = queue.find(({ data }) => data.userId === userId);
-    if (!publisher || publisher.isSending() || this.isComparing || !next) return;
-    if (!this.world.revision.isCorrect() || !this.world.isOnline()) return;
-    const item = publisher.currentCmd() ?? next;
-    const comparison = item === compared ? undefined : this.compare(item);
-    if (comparison) void this.sendCompared(item, comparison);
-    else publisher.send(item);
-  }
-
-  private async sendCompared(item: StreamQueueItem, comparison: Promise<boolean>): Promise<void> {
-    // A retry that is due meanwhile would send the command as it was.
-    this.publisher?.stopSend();
-    this.isComparing = true;
-    const isLeft = await comparison.catch(() => undefined);
-    this.isComparing = false;
-    if (isLeft === undefined) return this.onPublishFail(NO_ANSWER, () => {});
-    this.storage?.save(this.queue);
-    if (isLeft) this.publish(item);
-    else this.onPublished(item);
+    if (!publisher || publisher.isSending() || !next) return;
+    if (this.world.revision.isCorrect() && this.world.isOnline()) publisher.send(publisher.currentCmd() ?? next);
   }
 
   private onPublished(item: StreamQueueItem): void {
@@ -305,8 +272,7 @@ export class StreamClass {
   restore(items: readonly StreamQueueItem[]): void {
     const known = new Set(this.queue.map(({ id }) => id));
     this.queue = [...items.filter(({ id }) => !known.has(id)), ...this.queue];
-    // The comparison with the server is bound during the start.
-    Helper.onStart(() => this.publish());
+    this.publish();
   }
 
   private purge(): void {

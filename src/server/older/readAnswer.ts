@@ -1,7 +1,6 @@
 import { translate } from '~/i18n/translate';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { ServerCodes } from '~/server/rest/codes/ServerCodes';
-import { ServerClock } from '~/server/session/ServerClock';
 import type { HttpAnswer, HttpResult, ServerEnvelope } from './HttpResult';
 import { statusMessage } from './statusMessage';
 
@@ -42,7 +41,6 @@ function readBody(body: unknown): Reading {
 function readEnvelope(value: unknown): Reading {
   if (value === null) return failure(EMPTY, null);
   const { code, message = null, time = null, response = null } = value as ServerEnvelope;
-  if (time) ServerClock.onAnswer(time);
   const isSuccess = code === 0 || code === '0';
   return isSuccess ? { code, message, time, response, error: false } : { ...failure(code, value), time };
 }

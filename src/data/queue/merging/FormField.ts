@@ -24,9 +24,6 @@ export interface FormField {
   variants?: readonly { id: unknown; name: string }[];
 }
 
-/** Where a filled form has the date of its last save. */
-export const SAVED_DATE = '/updatedDate';
-
 const TYPED = ['text', 'textarea', 'string', 'number', 'integer', 'email'];
 
 /** Whether people type the answer. One that they choose may be stored as an id. */

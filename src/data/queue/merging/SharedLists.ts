@@ -75,12 +75,7 @@ export const SharedLists = {
    * Makes the patch change the lists that the server has now. `updates` are the stored updates of the item, oldest first, up to this one: the
    * server lacks them all. Each tells what the user has added and removed; while one was on its way, the next may have begun without it.
    */
-  merge(
-    patch: PatchOperation[],
-    stored: PlainItem,
-    updates: readonly PatchData[],
-    onRow?: MergeOptions['onRow'],
-  ): PatchOperation[] {
+  merge(patch: PatchOperation[], stored: PlainItem, updates: readonly PatchData[]): PatchOperation[] {
     const paths = new Set(updates.flatMap(({ formerLists = {} }) => Object.keys(formerLists)));
     return [...paths].reduce((merged, path) => {
       if (!merged.some(reaches(path))) return merged;
@@ -97,7 +92,7 @@ export const SharedLists = {
         if (!former || (isWithMark && update === updates.at(-1))) return merged;
         own = readPath(last.value, names);
         const isMultiple = () => Boolean(update.multiple?.includes(path));
-        value = mergeLists(path, drawing, former, value, own, { isMultiple, onRow });
+        value = mergeLists(path, drawing, former, value, own, { isMultiple });
       }
       const isGone = own === undefined && isEqual(value, []);
       return value && !isGone ? [...merged.filter((other) => other.path !== path), { op: 'add', path, value }] : merged;

@@ -4,11 +4,10 @@ import { notify, UNTIL_CLOSED } from '~/kernel/ports/notify';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { translate } from '~/i18n/translate';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
-import { withTexts } from '~/data/queue/comparison/withTexts';
 import { labelOf } from '~/data/queue/labelOf';
+import { withTexts } from '~/data/queue/withTexts';
 import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
 import { keepOnPhone, RETURNED } from '~/components/drafts/keepOnPhone';
-import { ObjectType } from '~/vocabulary/ObjectType';
 import type { Edits, FormSession } from './FormSession';
 import type { ScriptedItem } from './ScriptedItem';
 import { words } from './words';
@@ -43,9 +42,7 @@ export async function tellMissing(place: string, missing: string): Promise<void>
   if (text) {
     const { former, latter } = JSON.parse(text) as Edits;
     const notice = [translate.getTranslate(missing), escapeHtml(labelOf(former))].filter(Boolean).join(': ');
-    const patch = [{ op: 'add' as const, path: '/data', value: latter.data }];
-    const typed = { ids: [], patch, formerLists: { '/data': [former.data] } };
-    notify('warning', withTexts(notice, ObjectType.FORM_INSTANCE, [typed]), UNTIL_CLOSED);
+    notify('warning', withTexts(notice, { data: latter.data }, former.data), UNTIL_CLOSED);
     // It would count as unsent work at each logout.
     if (isGone) await PhoneDrafts.save(place, '');
   } else if (isGone) notify('info', missing);

@@ -10,12 +10,9 @@ import { MspTasksCollection } from '~/offline-store/ms-project/MspTasksCollectio
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { TaskCreationLauncher } from '../../tasks/create/TaskCreationLauncher';
 
-export type MspTaskChanges = Partial<Pick<MspTask, 'percentComplete' | 'start' | 'finish'>>;
+type MspTaskChanges = Partial<Pick<MspTask, 'percentComplete' | 'start' | 'finish'>>;
 
-const aboutTask = (task: MspTask) => ({
-  entryId: MsProjectTaskHelper.getMspTaskProjectId(task),
-  title: [task.outlinePosition, task.name].filter(Boolean).join(' '),
-});
+const entryOf = (task: MspTask) => ({ entryId: MsProjectTaskHelper.getMspTaskProjectId(task) });
 /** The schedule's tasks below which a task is being created. */
 const creating = new Set<string>();
 const redraw = ({ id }: MspTask) => MspTasksCollection.trigUpdated({ [id]: 2 });
@@ -37,7 +34,7 @@ export const MspTaskCommandSender = {
       text,
       createdDate: getNow(),
     });
-    MspTaskCommandChannel.send('createComment', comment, aboutTask(task));
+    MspTaskCommandChannel.send('createComment', comment, entryOf(task));
     TaskComment.pushNewItem(comment);
     TaskComment.trigUpdated({ [comment.id]: 1 });
     redraw(task);
@@ -46,7 +43,7 @@ export const MspTaskCommandSender = {
   sendRemoveComment(taskId: string, commentId: string): void {
     const task = MspTasksCollection.getItemById(taskId);
     if (!task || !commentId) return;
-    MspTaskCommandChannel.send('deleteComment', { comments: [commentId] }, aboutTask(task));
+    MspTaskCommandChannel.send('deleteComment', { comments: [commentId] }, entryOf(task));
     TaskComment.removeItems([commentId]);
     redraw(task);
   },
@@ -70,9 +67,7 @@ export const MspTaskCommandSender = {
     const isChanged = Object.entries(changes).some(([field, value]) => value !== task[field]);
     if (!isChanged) return;
     const now = getNow();
-    const { percentComplete, start, finish, modifiedDate = 0 } = task;
-    const seen = { percentComplete, start, finish, modifiedDate };
-    MspTaskCommandChannel.send('update', { id: taskId, ...changes }, { ...aboutTask(task), seen });
+    MspTaskCommandChannel.send('update', { id: taskId, ...changes }, entryOf(task));
     MspTasksCollection.changeLocally({ id: taskId, ...changes }, now);
   },
 };

@@ -2,13 +2,11 @@ import type { PageList } from '~/page-framework/pages/PageList';
 import { MspTasksPageClass } from './MspTasksPageClass';
 import { MspTaskCommentsPageClass } from './MspTaskCommentsPageClass';
 import { MspTaskTasksPageClass } from './MspTaskTasksPageClass';
-import { ArchivedScheduleNotice } from './ArchivedScheduleNotice';
-import { LateEntries } from './LateEntries';
 import { SchedulesReload } from './SchedulesReload';
 
 /** The schedules of MS Project. */
 export const pages: PageList = {
-  services: [ArchivedScheduleNotice, LateEntries, SchedulesReload],
+  services: [SchedulesReload],
   makers: {
     'msp-tasks': () => new MspTasksPageClass(),
     'msp-task-tasks': () => new MspTaskTasksPageClass(),

@@ -22,10 +22,6 @@ export const words = defineWords({
     'Ваши файлы не отправлены: замечание «%s» тем временем отправили в архив',
     'Your files were not sent: the issue “%s” was archived meanwhile',
   ],
-  'edit-task.refusedTexts': [
-    'Замечание не сохранено. Вы написали в нём:<br>%s',
-    'An issue was not saved. You wrote in it:<br>%s',
-  ],
   'edit-task.restored': [
     'Это замечание вы не успели создать. Введённое снова здесь.',
     'You had not created this issue yet. Your entries are here again.',

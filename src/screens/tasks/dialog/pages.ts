@@ -2,7 +2,6 @@ import type { PageList } from '~/page-framework/pages/PageList';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { hostPage } from '~/components/root/hostPage';
 import { ArchivedPlaceNotice } from '../create/ArchivedPlaceNotice';
-import { RefusedTaskNotice } from '../create/RefusedTaskNotice';
 import { CommentDrafts } from '../comments/CommentDrafts';
 import { TaskFieldForceChecker } from '../required/TaskFieldForceChecker';
 import { TaskUtils } from '../TaskUtils';
@@ -29,5 +28,5 @@ export const pages: PageList = {
         },
       ),
   },
-  services: [ArchivedPlaceNotice, RefusedTaskNotice, CommentDrafts, TaskFieldForceChecker],
+  services: [ArchivedPlaceNotice, CommentDrafts, TaskFieldForceChecker],
 };
