@@ -70,16 +70,18 @@ test('a double tap opens an issue, and does not press what lies there in its dia
   await cards.nth(5).evaluate((card) => card.scrollIntoView());
   await rest(page);
 
-  // On a busy machine the second tap would come too late: the dialog stays at its first moment.
+  // On a busy machine the second tap would come too late. It bears the time of the first.
   const devTools = await page.context().newCDPSession(page);
-  await devTools.send('Animation.enable');
-  await devTools.send('Animation.setPlaybackRate', { playbackRate: 0 });
-  await page.touchscreen.tap(x, y);
+  const timestamp = Date.now() / 1000;
+  const tap = async () => {
+    await devTools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }], timestamp });
+    await devTools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp });
+  };
+  await tap();
   await complete.waitFor();
-  await page.touchscreen.tap(x, y);
+  await tap();
   await rest(page);
   expect(await complete.getAttribute('aria-pressed')).toBe('false');
-  await devTools.send('Animation.setPlaybackRate', { playbackRate: 1 });
   await complete.tap();
   await expect.poll(() => complete.getAttribute('aria-pressed')).toBe('true');
 });

@@ -30,7 +30,7 @@ import { bearTranslation } from '~/components/root/bearTranslation';
 import { Calverin } from '~/page-framework/app/Calverin';
 import { LoadingOverlay } from '~/page-framework/core/LoadingOverlay';
 import { composePastedText } from '~/page-framework/dom/composePastedText';
-import { dropGhostClicks } from '~/page-framework/dom/dropGhostClicks';
+import { dropStrayPresses } from '~/page-framework/dom/dropStrayPresses';
 import { FixClicks } from '~/page-framework/dom/FixClicks';
 import { KeyboardPopupHelper } from '~/page-framework/dom/KeyboardPopupHelper';
 import { kvclick } from '~/page-framework/dom/kvclick';
@@ -72,7 +72,7 @@ export const participants: readonly [name: string, install: () => void][] = [
   // Before the pages, which read their templates when they are created.
   ['templates', () => (registerTemplates(StartTemplates), UseConfig.on(() => substituteTemplates()))],
   ['styles', reloadStyles],
-  ['taps', () => (kvclick.install(), dropGhostClicks(), FixClicks.install())],
+  ['taps', () => (dropStrayPresses(), kvclick.install(), FixClicks.install())],
   // The configuration decides where the user is stored, which servers are asked and which words are used.
   ['configuration', () => UseConfig.install()],
   // Subscribes early, so that an organisation's words are applied before any listener redraws.

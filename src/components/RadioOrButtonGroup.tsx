@@ -21,10 +21,6 @@ export interface Choice {
 
 type Value = Choice['value'] | null | undefined;
 
-const DOUBLE_TAP_MS = 400;
-/** The last press on a button of any group. The clicks of an iPhone do not tell which of them belong to a double tap. */
-let lastPress: { button: EventTarget; at: number } | undefined;
-
 interface Props {
   id: string;
   variant?: 'radio' | 'button';
@@ -78,12 +74,7 @@ export function RadioOrButtonGroup({ variant = 'radio', label, required, helperT
           variant={isChosen ? 'contained' : 'outlined'}
           aria-pressed={isChosen}
           disabled={isOff || option.disabled}
-          onClick={({ currentTarget: button, timeStamp: at }) => {
-            // A second press may take the choice back, but not if it belongs to a double tap.
-            const isDouble = button === lastPress?.button && at - lastPress.at < DOUBLE_TAP_MS;
-            lastPress = { button, at };
-            if (!isDouble || !isChosen) void choose(option.value);
-          }}
+          onClick={() => void choose(option.value)}
           // Somebody who may not change the choice still reads it.
           style={isChosen ? { opacity: 1, ...(color && { backgroundColor: color, color: textColor }) } : undefined}
           sx={{ px: 1 }}

@@ -2,7 +2,6 @@ import Box from '@mui/material/Box';
 import { Dialog, type DialogProps } from '../root/Dialog';
 import Divider from '@mui/material/Divider';
 import { Children, cloneElement, isValidElement, type ReactElement, type ReactNode } from 'react';
-import { OUT_OF_REACH_AT_FIRST } from '../theme/OUT_OF_REACH_AT_FIRST';
 import { LOW_WINDOW } from '../theme/sizes/LOW_WINDOW';
 import { Z_INDEX_CONST } from '../theme/Z_INDEX_CONST';
 import { defaultClassName, type FrameClassNames } from './parts/defaultClassName';
@@ -100,8 +99,6 @@ export function DialogWithSplitter({
             '@media print': { height: 'auto' },
             // People work here for long, and the page behind would shine through between the fields.
             backgroundColor: 'background.default',
-            // A laptop may have a touch screen, too. Of a mouse's clicks, `dropStrayClicks` knows which are double.
-            '@media (any-pointer: coarse)': { '& > *': OUT_OF_REACH_AT_FIRST },
           },
         },
       }}

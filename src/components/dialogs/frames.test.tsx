@@ -1,8 +1,9 @@
 import { type ReactNode, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { createRoot, type Root } from 'react-dom/client';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { dropStrayPresses } from '~/page-framework/dom/dropStrayPresses';
 import { ScreenProviders } from '../root/ScreenProviders';
 import { DialogWithActions } from './DialogWithActions';
 import { DialogWithTabs } from './DialogWithTabs';
@@ -36,24 +37,27 @@ test.each([
 test.each([
   ['window', true],
   ['sheet', false],
-])('a %s that fades out takes no more clicks, but what was opened from it does', (_, isWideScreen) => {
-  const onSave = vi.fn();
-  const onConfirm = vi.fn();
-  const drawBoth = (isOpen: boolean) =>
-    draw(
-      <UniversalDialog
-        isOpen={isOpen}
-        isWideScreen={isWideScreen}
-        actions={[{ title: 'Save', uiTestId: 'save', onClick: onSave }]}
-      >
-        <UniversalDialog isOpen isWideScreen actions={[{ title: 'Yes', uiTestId: 'yes', onClick: onConfirm }]} />
-      </UniversalDialog>,
+])('a double click on a button that closes its %s presses it once', async (_, isWideScreen) => {
+  onTestFinished(dropStrayPresses());
+  const [onSave, onConfirm] = [vi.fn(), vi.fn()];
+  function Owner() {
+    const [isSaved, setIsSaved] = useState(false);
+    const save = () => (onSave(), setIsSaved(true));
+    return (
+      <>
+        <UniversalDialog isOpen={!isSaved} isWideScreen={isWideScreen} actions={[{ title: 'Save', onClick: save }]} />
+        <UniversalDialog
+          isOpen={isSaved}
+          isWideScreen={isWideScreen}
+          actions={[{ title: 'Yes', onClick: onConfirm }]}
+        />
+      </>
     );
-  drawBoth(true);
-  press('[data-ui-test=save]');
-  drawBoth(false);
-  press('[data-ui-test=save]');
-  press('[data-ui-test=yes]');
+  }
+  draw(<Owner />);
+  await page.getByRole('button', { name: 'Save' }).dblClick();
+  expect([onSave.mock.calls.length, onConfirm.mock.calls.length]).toEqual([1, 0]);
+  await page.getByRole('button', { name: 'Yes' }).click();
   expect([onSave.mock.calls.length, onConfirm.mock.calls.length]).toEqual([1, 1]);
 });
 
@@ -118,6 +122,7 @@ test('with that keyboard, a dialog that fills the screen leaves no strip of the 
 });
 
 test('a double click opens a dialog, and neither closes it nor presses a button in it', async () => {
+  onTestFinished(dropStrayPresses());
   const onClose = vi.fn();
   function Opener() {
     const [isOpen, setIsOpen] = useState(false);

@@ -3,7 +3,6 @@ import IconButton from '@mui/material/IconButton';
 import Typography from '@mui/material/Typography';
 import { useTexts } from '~/i18n/useTexts';
 import { DeleteIcon, SaveIcon } from '../icons/icons';
-import { removeOnce } from '../theme/removeOnce';
 
 interface Props {
   isShow: boolean;
@@ -52,7 +51,7 @@ export function FileActionMenu({ isShow, url, fileSize, onDelete }: Props) {
         <SaveIcon fontSize="small" />
       </IconButton>
       {onDelete && (
-        <IconButton aria-label={t('common:common.delete')} onClick={removeOnce(onDelete)}>
+        <IconButton aria-label={t('common:common.delete')} onClick={onDelete}>
           <DeleteIcon fontSize="small" />
         </IconButton>
       )}

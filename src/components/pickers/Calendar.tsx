@@ -5,12 +5,10 @@ import Divider from '@mui/material/Divider';
 import Typography from '@mui/material/Typography';
 import { DateCalendar } from '@mui/x-date-pickers/DateCalendar';
 import { format } from 'date-fns';
-import { useState } from 'react';
 import { LOCALE } from '~/i18n/LOCALE';
 import { translate } from '~/i18n/translate';
 import { CORNER_RADIUS } from '../theme/sizes/CORNER_RADIUS';
 import { DateText, type DateValue } from './DateText';
-import { OUT_OF_REACH_AT_FIRST } from '../theme/OUT_OF_REACH_AT_FIRST';
 
 export interface CalendarProps {
   value: Date | null;
@@ -43,7 +41,6 @@ const ROOMY = {
 /** A month view for picking a day, under a heading that shows the chosen day. */
 export function Calendar({ value, onChange, minDate, maxDate }: CalendarProps) {
   const locale = LOCALE[translate.getCurrLang() ?? 'en'];
-  const [wasEmpty] = useState(!value);
   return (
     <>
       {value && (
@@ -68,8 +65,7 @@ export function Calendar({ value, onChange, minDate, maxDate }: CalendarProps) {
         dayOfWeekFormatter={(day) => format(day, 'cccccc', { locale })}
         slots={ARROWS}
         slotProps={ARROW_BUTTONS}
-        // The heading appears with the first choice and moves the days down.
-        sx={{ ...ROOMY, flex: 'none', ...(wasEmpty && value && OUT_OF_REACH_AT_FIRST) }}
+        sx={{ ...ROOMY, flex: 'none' }}
       />
     </>
   );

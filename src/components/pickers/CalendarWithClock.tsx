@@ -7,11 +7,7 @@ import { useTexts } from '~/i18n/useTexts';
 import { CalendarIcon, ClockIcon } from '../icons/icons';
 import { Calendar, type CalendarProps } from './Calendar';
 import { Clock } from './Clock';
-import { OUT_OF_REACH_AT_FIRST } from '../theme/OUT_OF_REACH_AT_FIRST';
 import { SIDE_BY_SIDE } from './PickerFrame';
-
-/** The part of the dial that takes the pointer doesn't inherit `pointerEvents`. */
-const DIAL = { '&, & .MuiClock-squareMask': OUT_OF_REACH_AT_FIRST, ...SIDE_BY_SIDE };
 
 /** A month view and then a dial, for a day and its time. */
 export function CalendarWithClock({ value, onChange, ...limits }: CalendarProps) {
@@ -36,7 +32,7 @@ export function CalendarWithClock({ value, onChange, ...limits }: CalendarProps)
         <Tab value icon={<ClockIcon />} aria-label={t('common.chooseTime')} />
       </Tabs>
       {isClock ? (
-        <Box sx={DIAL}>
+        <Box sx={SIDE_BY_SIDE}>
           <Clock value={value} onChange={(time) => onChange(time, false)} />
         </Box>
       ) : (

@@ -2,6 +2,7 @@ import { type ReactNode, useState } from 'react';
 import { afterEach, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { speakInTests } from '~/i18n/speakInTests.testing';
+import { dropStrayPresses } from '~/page-framework/dom/dropStrayPresses';
 import { renderRoot } from '../root/renderRoot';
 import { DatePicker, type DatePickerProps } from './DatePicker';
 import { DateRangePickerField } from './DateRangePickerField';
@@ -83,6 +84,7 @@ test.each([
   ['day', DatePicker, '20.03.2024'],
   ['day and time', DateTimePicker, '20.03.2024 00:00'],
 ])('a double click on a day chooses that %s, though the dialog moves under the pointer', async (_, Picker, chosen) => {
+  onTestFinished(dropStrayPresses());
   function Owner() {
     const [date, setDate] = useState<Date | null>(null);
     return <Picker isMobile value={date} maxDate={new Date(2024, 2, 31)} onChange={setDate} />;

@@ -8,7 +8,6 @@ import { DeleteIcon } from '../icons/icons';
 import { ButtonWithLabel } from '../lists/items/ButtonWithLabel';
 import { IconButton } from '../lists/items/IconButton';
 import { OutlinedCard } from '../lists/items/OutlinedCard';
-import { removeOnce } from '../theme/removeOnce';
 import { useKeptFocus } from './useKeptFocus';
 import type { ViewRecord } from './ViewRecord';
 
@@ -94,7 +93,7 @@ export const ListWithAddButton = observer(
                   <IconButton
                     aria-label={[text('common:common.delete'), item.name].filter(Boolean).join(': ')}
                     disabled={disabled}
-                    onClick={removeOnce(() => onDelete?.(item.id))}
+                    onClick={() => onDelete?.(item.id)}
                   >
                     <DeleteIcon />
                   </IconButton>

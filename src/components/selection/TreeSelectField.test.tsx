@@ -44,15 +44,3 @@ test('a tree that cannot be read does not pass for an empty one, and can be read
   status()!.querySelector('button')!.click();
   await expect.poll(() => document.querySelector('[role=dialog]')?.textContent).toContain('Roof');
 });
-
-test('what a folder holds cannot be pressed at once, or a double click on the folder would choose it', async () => {
-  const tree = new Categories();
-  open(tree);
-  const find = (name: string) =>
-    vi.waitUntil(() => [...document.querySelectorAll('b')].find((row) => row.textContent === name), { interval: 5 });
-  await find('Roof');
-  tree.onSelectFolder(tree.items[0]!);
-  const { pointerEvents } = getComputedStyle(await find('Gutter'));
-  expect(pointerEvents).toBe('none');
-  await expect.poll(async () => getComputedStyle(await find('Gutter')).pointerEvents).toBe('auto');
-});

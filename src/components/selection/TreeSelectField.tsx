@@ -1,4 +1,3 @@
-import Box from '@mui/material/Box';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useRef } from 'react';
 import { Helper } from '~/kernel/Helper';
@@ -6,8 +5,6 @@ import { DividerWrapper } from '../dialogs/parts/DividerWrapper';
 import { InfiniteSelectionList } from '../lists/InfiniteSelectionList';
 import { LoadFailure } from '../lists/LoadFailure';
 import { getScreenType } from '../root/getScreenType';
-import { dropStrayClicks } from '../theme/dropStrayClicks';
-import { OUT_OF_REACH_AT_FIRST } from '../theme/OUT_OF_REACH_AT_FIRST';
 import type { LazyTreeSelectionPresenter } from './LazyTreeSelectionPresenter';
 import type { ListWithAddButtonProps } from './ListWithAddButton';
 import { SelectFieldWithList } from './SelectFieldWithList';
@@ -26,9 +23,6 @@ interface Props<Entity extends { id: string }, Item extends TreeRecord, Chosen e
   onClickField?: () => void;
   onClose?: () => void;
 }
-
-/** People open folders with a double click. Its second click would choose the row that has come under the pointer. */
-const ROWS = { ...dropStrayClicks({ open: true }), sx: OUT_OF_REACH_AT_FIRST };
 
 /** A field whose value is chosen in a tree that is read level by level. */
 export const TreeSelectField = observer(
@@ -51,8 +45,6 @@ export const TreeSelectField = observer(
         autofocus={isWideScreen}
         emptyList={tree.hasFailed ? <LoadFailure onRetry={() => tree.updateList()} /> : emptyList}
         resetScroll={tree.resetScrollSwitch}
-        element={Box}
-        InfiniteScrollProps={ROWS}
         hasMore={() => tree.hasMore()}
         onShowMore={() => tree.onShowMore()}
         renderItem={(item, index) => (

@@ -5,7 +5,6 @@ import { ADDITIONAL_COLOR } from './colors/ADDITIONAL_COLOR';
 import { CORNER_RADIUS } from './sizes/CORNER_RADIUS';
 import { DISABLE_OPACITY } from './DISABLE_OPACITY';
 import { DIVIDER_HEIGHT } from './sizes/DIVIDER_HEIGHT';
-import { dropStrayClicks } from './dropStrayClicks';
 import { ERROR_COLOR_HUES, ERROR_COLOR_HUE_MAIN } from './colors/ERROR_COLOR_HUES';
 import { GREY_COLOR_HUES } from './colors/GREY_COLOR_HUES';
 import { BACKDROP_COLOR, black } from './colors/palette';
@@ -45,7 +44,8 @@ export const components: Components<Theme> = {
   MuiBackdrop: {
     styleOverrides: { root: { backgroundColor: BACKDROP_COLOR }, invisible: { backgroundColor: 'transparent' } },
   },
-  MuiModal: { defaultProps: { slotProps: { root: dropStrayClicks } } },
+  // While a dialog or menu fades out, a second press would run its action again.
+  MuiModal: { defaultProps: { slotProps: { root: ({ open }) => ({ inert: !open }) } } },
   MuiDialog: {
     styleOverrides: {
       paper: {

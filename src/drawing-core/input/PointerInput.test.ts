@@ -57,25 +57,6 @@ test.each([
 ])('%s', (_, script, events) => expect(play(script)).toBe(events));
 
 test.each([
-  ['at the same place draws nothing', 10, 'down up'],
-  ['elsewhere draws', 90, `down up ${TAP}`],
-])('after a tap on a tool, a quick one %s', (_, byPx, events) => {
-  const { bus, dom } = startTestEngine();
-  const raised: string[] = [];
-  for (const [name, event] of Object.entries(EngineEvents.mouse)) bus.on(event, () => void raised.push(name));
-  const tool = document.createElement('button');
-  dom.getBaseElement().append(tool);
-  for (const [target, clientX] of [
-    [tool, 50],
-    [dom.getCanvasElement(), 50 + byPx],
-  ] as const) {
-    for (const type of ['pointerdown', 'pointerup'])
-      target.dispatchEvent(new PointerEvent(type, { clientX, bubbles: true }));
-  }
-  expect(raised.join(' ')).toBe(events);
-});
-
-test.each([
   ['without Shift', [false, false], 'wheelstart wheel wheel wheelstop'],
   ['in which Shift is pressed still ends', [false, true, false], 'wheelstart wheel wheelstop'],
   ['that begins with Shift is none', [true, false], ''],

@@ -9,9 +9,6 @@ const DOUBLE_TAP_PX = 10;
 const MOVE_PX = 2;
 /** How far a finger or a pen slips while it taps. */
 const SLIP_PX = 8;
-/** How soon, and how near, a press after one of a button counts as the second of a double tap on it. */
-const SECOND_TAP_MS = 500;
-const SECOND_TAP_PX = 40;
 
 const GESTURE_AREA = 'can-click-area';
 const FOREIGN_AREA = 'do-not-process-canvas-click';
@@ -68,8 +65,6 @@ export class PointerInput {
   private isPinching = false;
   private pinchDistance = 0;
   private lastTap: Tap | undefined;
-  /** The newest press beside the picture, such as on a tool. */
-  private lastBeside: PointerEvent | undefined;
   private holdTimer = 0;
   private listeners: AbortController | undefined;
 
@@ -99,7 +94,7 @@ export class PointerInput {
     clearTimeout(this.holdTimer);
     this.pointers.clear();
     this.palms.clear();
-    this.lastTap = this.lastBeside = undefined;
+    this.lastTap = undefined;
     this.down = this.hasMoved = this.isPinching = false;
     this.x = this.y = this.vector = this.fingers = this.distance = 0;
   }
@@ -119,8 +114,6 @@ export class PointerInput {
 
   private press(event: PointerEvent): void {
     this.isTouch = event.pointerType !== 'mouse';
-    if (!hasClass(event.target, GESTURE_AREA)) this.lastBeside = event;
-    else if (this.isSecondTap(event)) return event.preventDefault();
     if (hasClass(event.target, FOREIGN_AREA)) return;
     // A palm may have been lifted outside the plan, and a mouse keeps its id.
     this.palms.delete(event.pointerId);
@@ -144,13 +137,6 @@ export class PointerInput {
     this.follow(event);
     if (isNew && hasClass(event.target, GESTURE_AREA)) this.beginTap(event);
     this.raise(mouse.down, event);
-  }
-
-  /** The first tap has chosen a tool, and its button has gone. The second must not use the tool on what lay below the button. */
-  private isSecondTap({ timeStamp, clientX, clientY }: PointerEvent): boolean {
-    const first = this.lastBeside;
-    if (!first || timeStamp - first.timeStamp > SECOND_TAP_MS) return false;
-    return Math.hypot(clientX - first.clientX, clientY - first.clientY) < SECOND_TAP_PX;
   }
 
   private dropPalms(event: PointerEvent): void {

@@ -1,6 +1,8 @@
 import { format } from 'date-fns';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { dom } from '../dom/dom';
+import { dropStrayPresses } from '../dom/dropStrayPresses';
 import { kvclick } from '../dom/kvclick';
 import { showMarkup, tap, textsOf } from '../dom/testMarkup.testing';
 import { type DatePickerParams, kvDatePicker } from './kvDatePicker';
@@ -96,10 +98,7 @@ test.each([
   ['a day and "Apply"', ['day-0', 'apply'], ['2024-05-01 10:37', 'apply']],
   ['an hour and a minute', ['hour-23', 'min-5'], ['2024-05-15 23:37', '2024-05-15 23:05']],
   ['an arrow and a day', ['month-navi.kdp-next', 'day-0'], ['2024-06-01 10:37']],
-  // The second press of a double click must not hit what the first one has opened.
-  ['a title and a day that it shows', ['year-title', 'day-0'], []],
-  ['a month and a day that it shows', ['month-5', 'day-0'], []],
-])('of two quick presses, on %s, both count unless the first changes the view', (_, cells, expected) => {
+])('two quick presses, on %s, both count', (_, cells, expected) => {
   kvclick.install();
   kvclick.allowNext();
   const { place, heard } = makePicker('2024-05-15 10:37');
@@ -110,4 +109,18 @@ test.each([
     for (const type of ['mousedown', 'mouseup']) button!.dispatchEvent(new MouseEvent(type, { bubbles: true }));
   }
   expect(heard).toEqual(expected);
+});
+
+test('a double click on the title or a month chooses nothing in the view that it opens', async () => {
+  onTestFinished(dropStrayPresses());
+  kvclick.install();
+  const { place, heard } = makePicker('2024-05-15 10:37');
+  for (const [pressed, opened] of [
+    ['month-title', 'month-5'],
+    ['month-5', 'day-0'],
+  ]) {
+    await userEvent.dblClick(place.find(`.kdp-${pressed}`)[0]!);
+    expect(place.find(`.kdp-${opened}:visible`)).toHaveLength(1);
+  }
+  expect(heard).toEqual([]);
 });

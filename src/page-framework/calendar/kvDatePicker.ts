@@ -108,9 +108,7 @@ export class kvDatePicker {
     const button = (event.target as HTMLElement).closest('button');
     const [, react] = Object.entries(this.taps).find(([selector]) => button?.matches(selector)) ?? [];
     react?.(Number(button!.dataset.num));
-    // A title opens another view, and so does a month. The second press of a double click must not hit it. All else can follow at once.
-    const opensView = this.params.doNotShowDays ? '.kdp-title' : '.kdp-title, .kdp-month-item';
-    if (!button || button.matches(opensView)) return;
+    if (!button) return;
     event.preventDefault();
     kvclick.allowNext();
   }

@@ -4,7 +4,6 @@ import { EventBus } from '~/kernel/base/EventBus';
 import { KeyboardPopupEvents } from '~/vocabulary/events/pages/KeyboardPopupEvents';
 import { NavigationEvents } from '~/vocabulary/events/pages/NavigationEvents';
 import { dom, type Elements } from './dom';
-import { dropGhostClicks } from './dropGhostClicks';
 import { FixClicksClass } from './FixClicks';
 import { KeyboardPopupHelperClass } from './KeyboardPopupHelper';
 import { TapEventsClass } from './kvclick';
@@ -69,43 +68,4 @@ test('the keyboard stays up between two fields, and the field in use stands belo
   expect(heard).toEqual(['show ', 'show a', 'show ', 'show b']);
   await expect.poll(() => heard.at(-1)).toBe('hide');
   expect(document.body.classList).not.toContain('kv-keyboard-popup');
-});
-
-test.each([
-  { change: 'closes', pause: 300, byPx: 10, presses: 0 },
-  { change: 'closes', pause: 300, byPx: 90, presses: 1 },
-  { change: 'closes', pause: 700, byPx: 0, presses: 1 },
-  { change: 'opens', pause: 300, byPx: 10, presses: 0 },
-  // A slow phone has drawn the dialog only after the second tap.
-  { change: 'opens', pause: 1000, byPx: 10, presses: 0, heardAfter: 400 },
-  { change: 'opens', pause: 1000, byPx: 90, presses: 1, heardAfter: 400 },
-])('a tap that opens or closes a dialog, and another on what lies there by then: %o', (taps) => {
-  const { change, pause, byPx, presses, heardAfter = 0 } = taps;
-  const listening = new AbortController();
-  end = () => listening.abort();
-  const target = {
-    addEventListener: (type: string, listener: EventListener, options: object) =>
-      window.addEventListener(type, listener, { ...options, signal: listening.signal }),
-  } as Window;
-  const [pressed, imPrevent] = [vi.fn(), vi.fn()];
-  dropGhostClicks(target, { imPrevent });
-  const row = show('<b>row</b>');
-  const dialog = dom.parse('<div></div>').appendTo(document.body);
-  const [first, second] = change === 'opens' ? [row, dialog] : [dialog, row];
-  second.on('click', pressed);
-  const tap = (target: Element, timeStamp: number, clientX: number) => {
-    const changedTouches = [new Touch({ identifier: 1, target, clientX })];
-    for (const type of ['touchstart', 'touchend', 'mousedown', 'mouseup', 'click']) {
-      const Kind = type.startsWith('touch') ? TouchEvent : MouseEvent;
-      const event = new Kind(type, { bubbles: true, changedTouches } as EventInit);
-      target.dispatchEvent(Object.defineProperty(event, 'timeStamp', { value: timeStamp }));
-    }
-  };
-
-  const secondAt = performance.now() - heardAfter;
-  tap(first[0]!, secondAt - pause, 50);
-  if (change === 'closes') dialog.remove();
-  tap(second[0]!, secondAt, 50 + byPx);
-  dialog.remove();
-  expect([pressed.mock.calls.length, imPrevent.mock.calls.length]).toEqual([presses, 1 - presses]);
 });

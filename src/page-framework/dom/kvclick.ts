@@ -136,7 +136,7 @@ class Binding {
   private onRelease(event: InputEvent): void {
     const isPressed = this.state.pressed.has(this);
     this.endPress();
-    if (!isPressed || this.state.isSuppressed()) return;
+    if (!isPressed || event.defaultPrevented || this.state.isSuppressed()) return;
     // In a text field, quickly repeated taps count too.
     if (!this.state.isRepeated() || (event.target as Element).matches('input, textarea')) this.fireFrom(event);
   }

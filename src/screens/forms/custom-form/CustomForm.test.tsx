@@ -9,6 +9,7 @@ import { speakInTests } from '~/i18n/speakInTests.testing';
 import { hookEvaluator } from '~/data/hooks/HookEvaluator';
 import { DateText } from '~/components/pickers/DateText';
 import { renderRoot } from '~/components/root/renderRoot';
+import { dropStrayPresses } from '~/page-framework/dom/dropStrayPresses';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import type { FormData } from './clearEmptyFields';
 import { CustomForm, type CustomFormHandle } from './CustomForm';
@@ -20,8 +21,6 @@ const field = (name: string) => page.getByRole('textbox', { name });
 const onSubmit = vi.fn<(data: FormData) => void>();
 const onLoad = vi.fn();
 let end = () => {};
-/** Of the clicks. Within a test they are quick, also on a busy machine, and the next test begins after a pause. */
-let time = 1000;
 let data: FormData;
 let handle: CustomFormHandle | null;
 let show: (scheme: FormScheme) => void;
@@ -65,7 +64,6 @@ const messages = () => Array.from(place.querySelectorAll('p'), ({ textContent })
 
 beforeAll(() => {
   speakInTests('en');
-  vi.spyOn(Event.prototype, 'timeStamp', 'get').mockImplementation(() => time);
   // The content policy of the app's own page, under which no script may be made from text.
   const policy = document.createElement('meta');
   policy.httpEquiv = 'Content-Security-Policy';
@@ -74,7 +72,6 @@ beforeAll(() => {
 });
 afterEach(() => {
   end();
-  time += 1000;
   onSubmit.mockClear();
 });
 
@@ -574,17 +571,15 @@ test('a field that the user has emptied stays empty, whatever its default is', a
   await expect.element(field('Mark')).toHaveValue('');
 });
 
-test('a press takes the answer of a point back, and a double tap gives it, also if the browser does not count taps', async () => {
+test('a press takes the answer of a point back, and a double click gives it', async () => {
+  onTestFinished(dropStrayPresses());
   const groups = [{ id: 'walls', name: 'Walls', items: [{ id: 'dry', name: 'Dry' }] }];
   const checks = { type: 'checklist', groups, variants: [{ id: 'yes', name: 'Yes' }] };
   await open({ properties: { checks } }, { checks: { 'walls.dry': 'yes' } });
   const yes = page.getByRole('button', { name: 'Yes' });
   await yes.click();
   await expect.element(yes).toHaveAttribute('aria-pressed', 'false');
-  for (let taps = 0; taps < 2; taps++) {
-    (yes.element() as HTMLElement).click();
-    await new Promise(requestAnimationFrame);
-  }
+  await yes.dblClick();
   await expect.element(yes).toHaveAttribute('aria-pressed', 'true');
   expect(data).toEqual({ checks: { 'walls.dry': 'yes' } });
 });
@@ -619,6 +614,7 @@ test('a row that is removed from a list with default rows leaves nothing in the 
 });
 
 test('a double click on the button that removes a row leaves the next one', async () => {
+  onTestFinished(dropStrayPresses());
   await open({ properties: { mixers: { type: 'array', items: { type: 'text' } } } }, { mixers: ['A 1', 'B 2', 'C 3'] });
   await page.getByRole('button', { name: 'Delete: 1' }).dblClick();
   await save.click();

@@ -6,7 +6,6 @@ import { DeleteIcon } from '~/components/icons/icons';
 import { IconButton } from '~/components/lists/items/IconButton';
 import type { ShownUser } from '~/components/lists/items/ShownUser';
 import { UserListItem } from '~/components/lists/items/UserListItem';
-import { removeOnce } from '~/components/theme/removeOnce';
 import { CORNER_RADIUS } from '~/components/theme/sizes/CORNER_RADIUS';
 import { words } from '../words';
 
@@ -60,7 +59,7 @@ export function UserReviewerContent({ reviewers, onAddReviewer, onRemove, isDisa
               <IconButton
                 aria-label={`${text('common:common.delete')}: ${user.name}`}
                 data-ui-test="removeReviewerButton"
-                onClick={removeOnce(() => onRemove(user.id))}
+                onClick={() => onRemove(user.id)}
               >
                 <DeleteIcon />
               </IconButton>

@@ -1,4 +1,3 @@
-import Box from '@mui/material/Box';
 import ListItemButton from '@mui/material/ListItemButton';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
@@ -7,8 +6,6 @@ import { useTexts } from '~/i18n/useTexts';
 import { ArrowBackIcon } from '~/components/icons/icons';
 import { InfinityList } from '~/components/lists/InfinityList';
 import { SectionItem } from '~/components/lists/items/SectionItem';
-import { dropStrayClicks } from '~/components/theme/dropStrayClicks';
-import { OUT_OF_REACH_AT_FIRST } from '~/components/theme/OUT_OF_REACH_AT_FIRST';
 
 interface Props<Item> {
   items: readonly Item[];
@@ -23,7 +20,7 @@ interface Props<Item> {
   onBack: () => void;
 }
 
-/** The values of one filter, to be ticked. A double click or tap on the filter itself must not choose the one that comes under the pointer. */
+/** The values of one filter, to be ticked. */
 export const FilterValues = observer(
   <Item extends { id: string }>({
     items,
@@ -42,7 +39,7 @@ export const FilterValues = observer(
     const toggle = (id: string, isChecked: boolean, isOnRow: boolean) =>
       onChange(isChecked ? [...checked, id] : checked.filter((other) => other !== id), isOnRow);
     return (
-      <Box {...dropStrayClicks({ open: true })} sx={OUT_OF_REACH_AT_FIRST}>
+      <>
         <ListItemButton
           data-ui-test="comeBackButton"
           onClick={onBack}
@@ -65,7 +62,7 @@ export const FilterValues = observer(
             />
           )}
         />
-      </Box>
+      </>
     );
   },
 );

@@ -2,7 +2,6 @@ import { ObjectSearch } from '~/kernel/text/ObjectSearch';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Organization } from '~/entities/organization/Organization';
 import type { Elements } from '~/page-framework/dom/dom';
-import { kvclick } from '~/page-framework/dom/kvclick';
 import { onTap } from '~/page-framework/dom/onTap';
 import { SearchListBoxPageClass } from '~/page-framework/lists/search/SearchListBoxPageClass';
 import { BasePopupPageClass } from '~/page-framework/pages/BasePopupPageClass';
@@ -68,7 +67,5 @@ export class OrgsPopupPageClass extends BasePopupPageClass {
     const { onChosen } = this;
     this.closePopup();
     onChosen?.(organizationId);
-    // The second click of a double click would choose a person. Must come last: each page change shortens the pause.
-    kvclick.imPrevent();
   }
 }

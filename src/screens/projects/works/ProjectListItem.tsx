@@ -62,9 +62,7 @@ const Row = observer(({ item, viewModel, restoreMode, selectMode }: Props) => {
     { ...LONG_PRESS, onStart: () => (isHeld.current = false) },
   )();
   const onClick = ({ detail: clicks }: MouseEvent) => {
-    // The second click of a double click would open the row of the next list that is under the pointer.
-    if ((isHeld.current && clicks) || (clicks > 1 && !selectMode)) return;
-    viewModel.onItemClick(id);
+    if (!isHeld.current || !clicks) viewModel.onItemClick(id);
   };
   const documents = translate.getTranslate('project.works.hasDocuments');
   const marks = { 'is-selected': item.isSelected, 'is-archived': item.isArchived, 'is-removed': item.isRemoved };

@@ -3,7 +3,6 @@ import IconButton from '@mui/material/IconButton';
 import { useTexts } from '~/i18n/useTexts';
 import { CloseIcon } from '~/components/icons/icons';
 import { TwoLines } from '~/components/lists/items/TwoLines';
-import { removeOnce } from '~/components/theme/removeOnce';
 import { CORNER_RADIUS } from '~/components/theme/sizes/CORNER_RADIUS';
 import type { ViewItem } from '../display/ViewItem';
 
@@ -36,11 +35,7 @@ export function MissingLink({ link: { id, title }, disabled, onRemove }: Props) 
     <Box data-ui-test="missingLink" sx={CARD}>
       <TwoLines title={title && typeof title === 'string' ? title : '—'} texts={{ color: 'textSecondary' }} />
       {onRemove && (
-        <IconButton
-          aria-label={text('common:common.delete')}
-          disabled={disabled}
-          onClick={removeOnce(() => onRemove(id))}
-        >
+        <IconButton aria-label={text('common:common.delete')} disabled={disabled} onClick={() => onRemove(id)}>
           <CloseIcon />
         </IconButton>
       )}

@@ -11,7 +11,6 @@ import { AvatarSize } from '~/components/icons/AvatarSize';
 import { CloseIcon, SaveIcon } from '~/components/icons/icons';
 import { IconByStatus } from '~/components/icons/IconByStatus';
 import { UserAvatar } from '~/components/icons/UserAvatar';
-import { removeOnce } from '~/components/theme/removeOnce';
 import { AdditionalInfo } from '../actions/AdditionalInfo';
 import { getText, ValueText } from '../display/ValueText';
 import type { ListRenderItem } from './ListRenderItem';
@@ -158,11 +157,7 @@ export function ListViewItem({ item, chipCount, hasDownloads, isFirst, selected,
         </Box>
       )}
       {props.removable && (
-        <IconButton
-          aria-label={text('common:common.delete')}
-          disabled={disabled}
-          onClick={removeOnce(() => props.onRemove(id))}
-        >
+        <IconButton aria-label={text('common:common.delete')} disabled={disabled} onClick={() => props.onRemove(id)}>
           <CloseIcon />
         </IconButton>
       )}

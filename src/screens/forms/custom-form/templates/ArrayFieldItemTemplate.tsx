@@ -3,7 +3,6 @@ import type { ArrayFieldItemTemplateProps } from '@rjsf/utils';
 import { useTexts } from '~/i18n/useTexts';
 import { DeleteIcon } from '~/components/icons/icons';
 import { IconButton } from '~/components/lists/items/IconButton';
-import { removeOnce } from '~/components/theme/removeOnce';
 
 export function ArrayFieldItemTemplate({ children, buttonsProps, disabled, readonly }: ArrayFieldItemTemplateProps) {
   const t = useTexts();
@@ -14,7 +13,7 @@ export function ArrayFieldItemTemplate({ children, buttonsProps, disabled, reado
         <IconButton
           aria-label={`${t('common.delete')}: ${buttonsProps.index + 1}`}
           disabled={disabled || readonly}
-          onClick={removeOnce(buttonsProps.onRemoveItem)}
+          onClick={buttonsProps.onRemoveItem}
           style={{ marginTop: 8 }}
         >
           <DeleteIcon />

@@ -1,0 +1,74 @@
+import { beforeEach, expect, onTestFinished, test } from 'vitest';
+import { cdp, userEvent } from 'vitest/browser';
+import { dom } from './dom';
+import { dropStrayPresses } from './dropStrayPresses';
+import { kvclick } from './kvclick';
+
+interface DevTools {
+  send(method: 'Input.dispatchTouchEvent', event: object): Promise<void>;
+}
+
+const NAMES = ['first', 'second', 'third'] as const;
+let heard: string[];
+/** A drawing begins to draw on this event. */
+let pointed: string[];
+let find: (name: (typeof NAMES)[number]) => HTMLElement;
+
+/** Three buttons side by side, at 0, 100 and 200 pixels. When one goes, the next takes its place. */
+beforeEach(() => {
+  kvclick.install();
+  heard = [];
+  pointed = [];
+  const place = dom.parse('<div style="position: fixed; inset: 0; display: flex"></div>').appendTo(document.body);
+  for (const name of NAMES) {
+    dom
+      .parse(`<button class="${name}" style="flex: none; width: 100px; height: 100px">${name}</button>`)
+      .on('click', () => void heard.push(name))
+      .on('pointerdown', () => void pointed.push(name))
+      .appendTo(place);
+  }
+  find = (name) => place.find(`.${name}`)[0]!;
+  onTestFinished(dropStrayPresses());
+  onTestFinished(() => void place.remove());
+});
+
+async function tap(x: number, at: number): Promise<void> {
+  const finger = cdp() as DevTools;
+  for (const type of ['touchStart', 'touchEnd']) {
+    const touchPoints = type === 'touchStart' ? [{ x, y: 50 }] : [];
+    await finger.send('Input.dispatchTouchEvent', { type, touchPoints, timestamp: at / 1000 });
+  }
+}
+
+test('a double click presses nothing that its first click has brought there, and switches only once', async () => {
+  find('first').addEventListener('click', ({ target }) => (target as Element).remove());
+  await userEvent.dblClick(find('first'));
+  find('second').addEventListener('click', ({ target }) => ((target as Element).ariaPressed = 'true'));
+  await userEvent.dblClick(find('second'));
+  await userEvent.dblClick(find('third'));
+  expect(heard).toEqual(['first', 'second', 'third', 'third']);
+});
+
+test.each([
+  { pause: 300, x: 60, pressed: [] },
+  { pause: 300, x: 150, pressed: ['third'] },
+  { pause: 3000, x: 60, pressed: ['second'] },
+  // A slow phone, or a slow server.
+  { goesAfter: 700, pause: 900, x: 60, pressed: [] },
+])('a tap on what goes, and another: %o', async ({ goesAfter = 0, pause, x, pressed }) => {
+  const start = Date.now();
+  find('first').addEventListener('click', () => setTimeout(() => find('first').remove(), goesAfter));
+  await tap(50, start);
+  await expect.poll(() => find('first')).toBeUndefined();
+  await tap(x, start + pause);
+  expect([heard, pointed]).toEqual([
+    ['first', ...pressed],
+    ['first', ...pressed],
+  ]);
+});
+
+test('the click that follows a tap does not press what the tap has brought there', async () => {
+  dom(find('first')).on('kvclick', () => (heard.push('tap'), find('first').remove()));
+  await tap(50, Date.now());
+  expect(heard).toEqual(['tap']);
+});
