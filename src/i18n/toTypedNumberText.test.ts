@@ -13,6 +13,7 @@ test.each([
   ['ru', '\u20115 °C', '-5'],
   ['ru', '1½', '1½'],
   ['ru', '12\t13', '12\t13'],
+  ['ru', '1 234,5  2', '1234.5  2'],
 ])('a number is read as people write it: %s %s', (language, typed, text) => {
   const getLanguage = vi.spyOn(translate, 'getCurrLang').mockReturnValue(language);
   onTestFinished(() => getLanguage.mockRestore());
