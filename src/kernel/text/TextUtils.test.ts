@@ -1,16 +1,10 @@
 import { expect, test, vi } from 'vitest';
 import { TextUtils } from './TextUtils';
 
-const thisYear = new Date().getFullYear() % 100;
-
 test.each([
   ['Act-009', 'Act-10'],
   ['1', '2'],
   ['A-7/2 (b)', 'A-7/3 (b)'],
-  ['14/2026', '15/2026'],
-  ['2026-05', '2026-6'],
-  [`A-14/${thisYear}`, `A-15/${thisYear}`],
-  [`2026-12/${thisYear}`, `2026-12/${thisYear + 1}`],
   ['9007199254740993', '9007199254740994'],
   ['no number', 'no number'],
 ])('the number after %s is %s', (text, next) => {

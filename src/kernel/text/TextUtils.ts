@@ -15,16 +15,10 @@ export const TextUtils = {
 
   startWith: (text: Text, prefix: string): boolean => Boolean(text?.startsWith(prefix)),
 
-  /**
-   * Increments the last number in a text: "Act-009" becomes "Act-10". A year behind it stays: "14/2026" becomes "15/2026". In 2026, "14/26"
-   * becomes "15/26".
-   */
+  /** Increments the last number in a text: "Act-009" becomes "Act-10". */
   getAndIncrementLastNumber(text: string): string {
     try {
-      const anyYear = '20[0-9]{2}';
-      const year = new RegExp(anyYear).test(text) ? anyYear : String(new Date().getFullYear() % 100);
-      const number = new RegExp(`[0-9]+(?=([^0-9]+${year})?[^0-9]*$)`);
-      return text.replace(number, (digits) => String(BigInt(digits) + 1n));
+      return text.replace(/\d+(?=\D*$)/, (digits) => String(BigInt(digits) + 1n));
     } catch (failure) {
       CommonLogger.error(failure);
       return '';
