@@ -16,7 +16,15 @@ const house = project('house');
 const section = project('section', house);
 
 const archive = (id: string) => Broadcast.trig(ProjectEntriesEvents.beforeRemove, { [id]: true });
-const openPage = () => Broadcast.trig(NavigationEvents.onPageShow, {} as never);
+function openPage(): Promise<void> {
+  Broadcast.trig(NavigationEvents.onPageShow, {} as never);
+  // Until the server has been asked.
+  return new Promise((resolve) => setTimeout(resolve, 300));
+}
+function openArchivedPage(): Promise<void> {
+  ApplicationState.setRestoreMode(true);
+  return openPage();
+}
 
 beforeAll(leaveLostPlace);
 
@@ -26,10 +34,11 @@ test.each([
   ['the next page opens and the server has it no more', openPage, [], ['project.deleted.work']],
   ['the next page opens and the server still has it', openPage, ['section'], []],
   ['the next page opens and the server does not answer', openPage, undefined, []],
+  ['the next page of the archive opens', openArchivedPage, [], []],
 ])('a user in a section when %s', async (_, happen, stored, expected) => {
   const { notices, query } = setPlaces({ '/o:ORGANIZATION': ['project:read'] }, [house, section]);
-  const getWhere = vi.fn(async () => stored ?? Promise.reject(new Error('no answer')));
-  Object.assign(query, { getWhere });
+  Object.assign(query, { getWhere: async () => stored ?? Promise.reject(new Error('no answer')) });
+  ApplicationState.setRestoreMode(false);
   vi.spyOn(ApplicationState, 'currentProjectId', 'get').mockReturnValue('section');
   vi.spyOn(ApplicationState, 'currentProject', 'get').mockReturnValue(section);
   vi.spyOn(ApplicationState, 'getCurrentParentId').mockReturnValue('section');
@@ -38,8 +47,7 @@ test.each([
   const leave = vi.spyOn(ProjectBack, 'goToDashboard').mockReturnValue();
   onTestFinished(startDataSide.fill(() => Promise.resolve()));
 
-  happen();
-  if (happen === openPage) await vi.waitUntil(() => getWhere.mock.results.length);
+  await happen();
   await new Promise((resolve) => setTimeout(resolve));
   expect(notices).toEqual(expected);
   expect(leave).toHaveBeenCalledTimes(expected.length);

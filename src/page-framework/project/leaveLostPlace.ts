@@ -28,6 +28,8 @@ function isAccessLost(): boolean {
 
 /** Asks past the caches: whoever may not read an archived project gets no event of it, and still has what lies below. */
 async function isArchived(): Promise<boolean> {
+  // Without a connection, a phone knows nothing of the archive.
+  if (ApplicationState.isRestoreMode) return false;
   const place = getPlace();
   // The former place is still known while the next one is being read.
   if (!place || place.id !== ApplicationState.getCurrentParentId()) return false;
