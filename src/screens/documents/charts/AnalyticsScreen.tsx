@@ -17,7 +17,7 @@ interface Props extends WithTranslate {
 
 /** All that charts need. A page in the frame must not put another one in the app's place. */
 const SANDBOX =
-  'allow-scripts allow-same-origin allow-forms allow-popups allow-popups-to-escape-sandbox allow-downloads';
+  'allow-scripts allow-same-origin allow-forms allow-modals allow-popups allow-popups-to-escape-sandbox allow-downloads';
 
 const logger = makeLogger('analytics-screen');
 
