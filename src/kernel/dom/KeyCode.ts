@@ -1,7 +1,6 @@
 /** Names of physical keys, as in the `code` of a key event. */
 export const KeyCode = {
   ENTER: 'Enter',
-  ESCAPE: 'Escape',
   ARROW_UP: 'ArrowUp',
   ARROW_DOWN: 'ArrowDown',
   SPACE: 'Space',

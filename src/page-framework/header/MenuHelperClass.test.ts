@@ -2,8 +2,6 @@ import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { AppInfo } from '~/kernel/config/AppInfo';
 import { speakInTests } from '~/i18n/speakInTests.testing';
 import { dom } from '../dom/dom';
-import { kvclick } from '../dom/kvclick';
-import { showMarkup } from '../dom/testMarkup.testing';
 import { makeHeaderParts } from './makeHeaderParts';
 import { type HeaderParams, MenuHelperClass } from './MenuHelperClass';
 
@@ -39,23 +37,6 @@ test('a header drawn again keeps its title and ends its former side menu', () =>
   header.prepareContent(content);
   expect(content.text()).toBe('Projects / Roof');
   expect(open.size).toBe(1);
-});
-
-test.each([
-  { why: 'a page that asks for something', menuBtn: false, steps: 1 },
-  { why: 'a page of the menu', menuBtn: true, steps: 0 },
-])('Escape on $why leads back $steps times, also when it is held or pressed twice', ({ menuBtn, steps }) => {
-  const onBackClick = vi.fn();
-  const content = showMarkup('<div class="n-fixed">bar</div>');
-  const header = new MenuHelperClass('test');
-  header.prepareContent(content, { menuBtn, onBackClick });
-  const press = (repeat: boolean) =>
-    document.body.dispatchEvent(new KeyboardEvent('keydown', { code: 'Escape', bubbles: true, repeat }));
-  press(false);
-  press(false);
-  kvclick.imPrevent(-1);
-  press(true);
-  expect(onBackClick).toHaveBeenCalledTimes(steps);
 });
 
 test.each([

@@ -1,5 +1,4 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
-import type { Release } from '~/kernel/base/Release';
 import { AppInfo } from '~/kernel/config/AppInfo';
 import { openWindow } from '~/kernel/device/outside/openWindow';
 import { Helper } from '~/kernel/Helper';
@@ -8,9 +7,7 @@ import { setMarkup } from '~/kernel/text/setMarkup';
 import { translate } from '~/i18n/translate';
 import { translateMarkup } from '~/i18n/translateMarkup';
 import type { PageId } from '~/vocabulary/PageId';
-import { hotKeys } from '../core/hotKeys';
 import type { Elements } from '../dom/dom';
-import { kvclick } from '../dom/kvclick';
 import { onTap } from '../dom/onTap';
 import { Navigation } from '../pages/Navigation';
 import { PageInstanceStorage } from '../pages/PageInstanceStorage';
@@ -44,7 +41,6 @@ export class MenuHelperClass {
   private params: HeaderParams = {};
   private header: Elements | undefined;
   private menu: HeaderMenu | undefined;
-  private endKeys?: Release;
 
   constructor(readonly name: string) {
     this.parts = makeHeaderParts(name);
@@ -74,10 +70,7 @@ export class MenuHelperClass {
 
     onTap(header, 'menu-action', () => menu?.onShow());
     onTap(header, 'back-action', () => this.onBackClick());
-    if (params.menuBtn === false) {
-      this.hideMenuBtn();
-      this.endKeys = hotKeys(header[0]!, { Escape: (event) => this.onEscape(event) });
-    }
+    if (params.menuBtn === false) this.hideMenuBtn();
     if (!params.backPage && !params.onBackClick) this.disableBack();
     this.showTitle();
     menu?.prepareContent();
@@ -121,21 +114,12 @@ export class MenuHelperClass {
 
   destroy(): void {
     this.menu?.destroy();
-    this.endKeys?.();
     this.parts.star?.destroy();
     this.important.destroy();
     // A page keeps its elements until it is drawn again, perhaps for another user.
     this.header?.find('.n-title').text('');
     this.params = {};
-    this.header = this.menu = this.endKeys = undefined;
-  }
-
-  /** A page without the menu asks for something in passing, like a dialog, and is left like one. */
-  private onEscape({ repeat }: KeyboardEvent): void {
-    // Until the page has slid out, a second press would also leave the one below it.
-    if (repeat || kvclick.isPrevent() || this.header?.closest('.kv-slide').length) return;
-    kvclick.imPrevent();
-    this.onBackClick();
+    this.header = this.menu = undefined;
   }
 
   private showTitle(): void {
