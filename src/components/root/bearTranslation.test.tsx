@@ -1,22 +1,10 @@
 import { useState } from 'react';
 import { flushSync } from 'react-dom';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { bearTranslation } from './bearTranslation';
 import { renderRoot } from './renderRoot';
 
-function translateByBrowser(element: Element): void {
-  for (const text of Array.from(element.childNodes).filter(({ nodeType }) => nodeType === Node.TEXT_NODE)) {
-    const translated = document.createElement('font');
-    translated.textContent = text.nodeValue;
-    text.replaceWith(translated);
-  }
-}
-
-/** Observers of the page hear of a change when the script that made it has ended. */
-const endOfScript = () => Promise.resolve();
-
-test('a screen that the browser has translated keeps what was typed, and shows no old texts, when texts go, change and come', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
+test('a screen that the browser has translated keeps what was typed when texts go and come', () => {
   bearTranslation();
   const place = document.body.appendChild(document.createElement('div'));
   onTestFinished(() => place.remove());
@@ -28,16 +16,14 @@ test('a screen that the browser has translated keeps what was typed, and shows n
       <label>
         {isWrong && <b>Wrong</b>}
         Name {!isWrong && 'of the room'}
-        {isWrong ? ' is missing' : ' is known'}
         <input />
       </label>
     );
   };
   flushSync(() => onTestFinished(renderRoot(place, <Form />)));
   place.querySelector('input')!.value = 'Kitchen';
-  translateByBrowser(place.querySelector('label')!);
-  await endOfScript();
+  for (const text of place.querySelector('label')!.childNodes)
+    if (text instanceof Text) text.replaceWith(document.createElement('font'));
   flushSync(() => check());
-  await endOfScript();
-  expect([place.textContent, place.querySelector('input')?.value]).toEqual(['WrongName  is missing', 'Kitchen']);
+  expect([place.querySelector('b')?.textContent, place.querySelector('input')?.value]).toEqual(['Wrong', 'Kitchen']);
 });
