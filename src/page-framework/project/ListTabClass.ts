@@ -188,10 +188,6 @@ export abstract class ListTabClass<
   hideRestoreBtn = (): void => this.list.hideRestoreOption();
   enableRestoreBtn = (): void => this.list.enableRestoreOption();
   disableRestoreBtn = (): void => this.list.disableRestoreOption();
-  showEraseBtn = (): void => this.list.showEraseOption();
-  hideEraseBtn = (): void => this.list.hideEraseOption();
-  enableEraseBtn = (): void => this.list.enableEraseOption();
-  disableEraseBtn = (): void => this.list.disableEraseOption();
   enableSelectAll = (): void => this.list.enableSelectAllOption();
   disableSelectAll = (): void => this.list.disableSelectAllOption();
 
