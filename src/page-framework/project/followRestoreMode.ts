@@ -4,7 +4,7 @@ import { debounce } from '~/kernel/values/debounce';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { onRightsChanged } from '~/access/onRightsChanged';
 import { AppStore } from '~/offline-store/store/AppStore';
-import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
+import { AppStoreModeEvents } from '~/vocabulary/events/AppStoreModeEvents';
 import type { ListItem } from '../lists/ItemStrategy';
 import type { ListWithPanelClass } from '../lists/panel/ListWithPanelClass';
 import type { SelectableRow } from '../lists/SelectableListClass';
@@ -59,7 +59,7 @@ export function followRestoreMode<Data extends ListItem, Row extends SelectableR
     updatePanel();
     updateButtons();
   };
-  Broadcast.on(AppStoreModEvents.onModeSet, update);
+  Broadcast.on(AppStoreModeEvents.onSet, update);
   list.onSelectionChanged(update);
   onRightsChanged(updateButtons);
   // Otherwise the panel would be visible until the first rows arrive.

@@ -41,7 +41,7 @@ import { canDeleteAttachment } from '~/screens/tasks/rows/fileActions';
 import { readOwners } from '~/screens/tasks/rows/owners';
 import { DownloadService } from '~/viewer/DownloadService';
 import type { EntityRef } from '~/vocabulary/EntityRef';
-import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
+import { AppStoreModeEvents } from '~/vocabulary/events/AppStoreModeEvents';
 import { AttachmentEvents } from '~/vocabulary/events/entities/AttachmentEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
@@ -200,7 +200,7 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
     const { onProjectUpdated, onFolderUpdated, onPlanUpdated, beforeRemove } = ProjectEntriesEvents;
     const areConcerned = (ids: Readonly<IdMap>) => Object.keys(ids).some((id) => this.isConcernedBy({ id }));
     const changes = [
-      ...[AppStoreModEvents.onModeSet, ...RIGHTS_EVENTS],
+      ...[AppStoreModeEvents.onSet, ...RIGHTS_EVENTS],
       onlyIf([AttachmentEvents.onCreated, AttachmentEvents.onUpdated], (file) => this.isConcernedBy(file)),
       onlyIf(AttachmentEvents.onDeleted, areConcerned),
       onlyIf(ProjectTaskEvents.onUpdated, (task) => Boolean(this.project) && this.isConcernedBy(task)),

@@ -2,7 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { AppStore } from '~/offline-store/store/AppStore';
 import { dom } from '~/page-framework/dom/dom';
-import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
+import { AppStoreModeEvents } from '~/vocabulary/events/AppStoreModeEvents';
 import { PlanCreateClass } from './PlanCreate';
 
 test('plans can be added only on a page that is open, and not while the archive is shown', () => {
@@ -14,7 +14,7 @@ test('plans can be added only on a page that is open, and not while the archive 
   plans.install();
   const show = (isMain: boolean) => {
     isMainMode.mockReturnValue(isMain);
-    Broadcast.trig(AppStoreModEvents.onModeSet);
+    Broadcast.trig(AppStoreModeEvents.onSet);
   };
   const seen: boolean[] = [];
   const steps = [

@@ -6,7 +6,7 @@ import { ApplicationState } from '~/access/ApplicationState';
 import { AppStore } from '~/offline-store/store/AppStore';
 import type { Elements } from '~/page-framework/dom/dom';
 import { DimmedButtons } from '~/page-framework/widgets/DimmedButtons';
-import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
+import { AppStoreModeEvents } from '~/vocabulary/events/AppStoreModeEvents';
 import { PlanCreateEvents } from '~/vocabulary/events/plans/PlanCreateEvents';
 import { UploadPlanClass } from './upload/UploadPlanClass';
 
@@ -21,7 +21,7 @@ export class PlanCreateClass {
   private pageName?: string;
 
   install(): void {
-    Broadcast.on(AppStoreModEvents.onModeSet, () => this.updateButtons());
+    Broadcast.on(AppStoreModeEvents.onSet, () => this.updateButtons());
   }
 
   /** The result lists the uploads of all buttons. */

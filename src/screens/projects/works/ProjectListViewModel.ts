@@ -13,7 +13,7 @@ import { nameApart } from '~/page-framework/project/nameApart';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { loadScreen } from '~/components/root/loadScreen';
 import { pagedList } from '~/components/lists/pagedList';
-import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
+import { AppStoreModeEvents } from '~/vocabulary/events/AppStoreModeEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { PolicyType } from '~/vocabulary/PolicyType';
@@ -52,7 +52,7 @@ export class ProjectListViewModel {
 
   private readonly subscriptions = whileShown((): Release[] => [
     this.list.open(),
-    onEvents([AppStoreModEvents.onModeSet, PurgeCacheEvents.onBeforePurge], () => this.restart()),
+    onEvents([AppStoreModeEvents.onSet, PurgeCacheEvents.onBeforePurge], () => this.restart()),
     onEvents(ProjectEntriesEvents.beforeRemove, (removed) => this.list.remove(({ id }) => Boolean(removed[id]))),
     // The id is null while the page slides out, and the rows should stay until it is gone.
     reaction(

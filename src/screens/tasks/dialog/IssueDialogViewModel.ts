@@ -29,7 +29,7 @@ import type { User } from '~/entities/user/User';
 import { Notify } from '~/components/notices/Notify';
 import type { ListChange } from '~/components/selection/ListChange';
 import { type DialogParams, DialogViewModel } from '~/components/view-models/DialogViewModel';
-import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
+import { AppStoreModeEvents } from '~/vocabulary/events/AppStoreModeEvents';
 import { AssignmentEvents } from '~/vocabulary/events/entities/AssignmentEvents';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { CategoriesEvents } from '~/vocabulary/events/entities/CategoriesEvents';
@@ -121,7 +121,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     followEvents(Object.values(FavoriteEvents), () => this.favorite.initFavorite()),
     followEvents([beforeRemove, ...RIGHTS_EVENTS], () => this.checkPresence()),
     onEvents(
-      [...RIGHTS_EVENTS, AppStoreModEvents.onModeSet, AssignmentEvents.onUpdatedForMe, AssignmentEvents.onDeletedForMe],
+      [...RIGHTS_EVENTS, AppStoreModeEvents.onSet, AssignmentEvents.onUpdatedForMe, AssignmentEvents.onDeletedForMe],
       () => this.updateAcl(),
     ),
     onEvents(onDeleted, (ids) => {

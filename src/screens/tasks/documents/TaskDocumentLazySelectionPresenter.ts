@@ -9,7 +9,7 @@ import { AppStore } from '~/offline-store/store/AppStore';
 import { type LazySelectionParams, LazySelectionPresenter } from '~/components/selection/LazySelectionPresenter';
 import { SelectionName } from '~/components/selection/SelectionName';
 import type { EntityRef } from '~/vocabulary/EntityRef';
-import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
+import { AppStoreModeEvents } from '~/vocabulary/events/AppStoreModeEvents';
 import { AttachmentEvents } from '~/vocabulary/events/entities/AttachmentEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { SortOrder } from '~/vocabulary/SortOrder';
@@ -31,7 +31,7 @@ export class TaskDocumentLazySelectionPresenter extends LazySelectionPresenter<A
     super({
       name: SelectionName.TASK_DOCUMENTS,
       sort: { field: 'createdDate', order: SortOrder.DESCENDING },
-      updateEvents: [...Object.values(AttachmentEvents), AppStoreModEvents.onModeSet],
+      updateEvents: [...Object.values(AttachmentEvents), AppStoreModeEvents.onSet],
       ...params,
     });
   }

@@ -7,7 +7,7 @@ import { FilterTreeConst } from '~/page-framework/filters/FilterTreeConst';
 import type { Project } from '~/entities/project/Project';
 import { awaitRights } from '~/page-framework/project/awaitRights';
 import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
-import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
+import { AppStoreModeEvents } from '~/vocabulary/events/AppStoreModeEvents';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { RemarksFiltersEvents } from '~/vocabulary/events/pages/RemarksFiltersEvents';
 import { PolicyType } from '~/vocabulary/PolicyType';
@@ -29,7 +29,7 @@ export class DefaultTaskFiltersClass {
       this.hasRead = false;
       TaskFiltersStore.forget();
     });
-    Broadcast.on(AppStoreModEvents.onModeSet, () => TaskFiltersStore.clearIncludes());
+    Broadcast.on(AppStoreModeEvents.onSet, () => TaskFiltersStore.clearIncludes());
   }
 
   /** Resolves when the store holds the filters for the current project. Never rejects. */

@@ -4,7 +4,7 @@ import type { Release } from '~/kernel/base/Release';
 import type { Elements } from '~/page-framework/dom/dom';
 import { FiltersPanelClass } from '~/page-framework/filters/FiltersPanelClass';
 import { FilterTreeConst } from '~/page-framework/filters/FilterTreeConst';
-import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
+import { AppStoreModeEvents } from '~/vocabulary/events/AppStoreModeEvents';
 import { ConfigProcessingEvents } from '~/vocabulary/events/ConfigProcessingEvents';
 import { RemarksFiltersEvents } from '~/vocabulary/events/pages/RemarksFiltersEvents';
 import { FiltersTaskRule } from '../../usage-tracking/filterRules';
@@ -38,7 +38,7 @@ export class RemarksFiltersClass {
   /** While the list is shown: keeps the offered filters in step with the mode of the store and the configuration. */
   enable(): Release {
     this.updateAvailable();
-    return onEvents([AppStoreModEvents.onModeSet, ConfigProcessingEvents._onDone], () => this.updateAvailable());
+    return onEvents([AppStoreModeEvents.onSet, ConfigProcessingEvents._onDone], () => this.updateAvailable());
   }
 
   /** Shows what the store holds: another list, a push notice or the plan may have changed it, and days pass. */

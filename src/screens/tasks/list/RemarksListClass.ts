@@ -14,7 +14,7 @@ import { ProjectListTabClass } from '~/page-framework/project/ProjectListTabClas
 import type { TabRow } from '~/page-framework/project/ListTabParams';
 import type { TreeItem } from '~/page-framework/project/TreeItem';
 import { FlowFontClass } from '~/page-framework/widgets/FlowFontClass';
-import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
+import { AppStoreModeEvents } from '~/vocabulary/events/AppStoreModeEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
@@ -64,7 +64,7 @@ const COUNTED_EVENTS = [
   ...[ProjectTaskEvents.onCreated, ProjectTaskEvents.onDeleted, ProjectTaskEvents.onUpdated],
   ...[ProjectEntriesEvents.onProjectUpdated, ProjectEntriesEvents.onPlanUpdated],
   ...[ProjectEntriesEvents.onFolderUpdated, ProjectEntriesEvents.beforeRemove],
-  ...[UserEntriesEvents.onUserUpdated, AppStoreModEvents.onModeSet, OnlineCheckEvents.changed],
+  ...[UserEntriesEvents.onUserUpdated, AppStoreModeEvents.onSet, OnlineCheckEvents.changed],
   ...RIGHTS_EVENTS,
 ];
 

@@ -9,7 +9,7 @@ import type { Sort } from '~/data/core/specification/Sort';
 import type { Task } from '~/entities/task/Task';
 import { AppStore } from '~/offline-store/store/AppStore';
 import { loadScreen } from '~/components/root/loadScreen';
-import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
+import { AppStoreModeEvents } from '~/vocabulary/events/AppStoreModeEvents';
 import type { TaskState } from '~/vocabulary/TaskState';
 import type { TaskListSettings } from './BaseTaskSelection';
 import type { TaskSections } from './createTaskSections';
@@ -38,7 +38,7 @@ export class TaskListViewModel {
   private shownSections: readonly TaskSelectionPresenter[] = [];
 
   private readonly subscriptions = whileShown((): Release[] => [
-    onEvents(AppStoreModEvents.onModeSet, () => this.restart()),
+    onEvents(AppStoreModeEvents.onSet, () => this.restart()),
     () => this.closeAll(),
   ]);
 

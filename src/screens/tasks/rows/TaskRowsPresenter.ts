@@ -13,7 +13,7 @@ import { FlatSelectionPresenter } from '~/components/selection/FlatSelectionPres
 import type { SelectionParams } from '~/components/selection/SelectionPresenter';
 import type { ViewRecord } from '~/components/selection/ViewRecord';
 import type { EntityRef } from '~/vocabulary/EntityRef';
-import { AppStoreModEvents } from '~/vocabulary/events/AppStoreModeEvents';
+import { AppStoreModeEvents } from '~/vocabulary/events/AppStoreModeEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
@@ -127,7 +127,7 @@ export abstract class TaskRowsPresenter<Item extends Entity, Row extends TaskRow
       ...super.startWatching(),
       onRightsChanged(() => this.updateAcl()),
       // Archived items are listed in one mode only.
-      onEvents(AppStoreModEvents.onModeSet, () => {
+      onEvents(AppStoreModeEvents.onSet, () => {
         this.updateAcl();
         void this.load();
       }),
