@@ -39,7 +39,6 @@ export const NavigationMenuButton = observer(({ hasHotKey = false }: Props) => {
         onClick={() => setIsOpen(true)}
         sx={{
           position: 'fixed',
-          displayPrint: 'none',
           zIndex: Z_INDEX_CONST.FLOATING,
           right: 24,
           bottom: 'calc(24px + env(safe-area-inset-bottom))',

@@ -95,8 +95,6 @@ export function DialogWithSplitter({
             flexDirection: 'row',
             overflow: 'hidden',
             height: isDesktopScreen && !fullHeight ? DIALOG_SPLITTER_HEIGHT : '100%',
-            // A long form goes on over the next sheets.
-            '@media print': { height: 'auto' },
             // People work here for long, and the page behind would shine through between the fields.
             backgroundColor: 'background.default',
           },

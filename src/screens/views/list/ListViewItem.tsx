@@ -118,7 +118,7 @@ export function ListViewItem({ item, chipCount, hasDownloads, isFirst, selected,
             props.onClickCheckbox();
             props.onClick(event);
           }}
-          sx={{ ml: 1, displayPrint: 'none' }}
+          sx={{ ml: 1 }}
         />
       )}
       <ListItemButton
@@ -152,7 +152,7 @@ export function ListViewItem({ item, chipCount, hasDownloads, isFirst, selected,
         )}
       </ListItemButton>
       {(docUrl || (isWide && hasDownloads)) && (
-        <Box sx={{ flex: 'none', displayPrint: 'none', width: isLabelled ? LABELLED_WIDTH : BUTTON_WIDTH }}>
+        <Box sx={{ flex: 'none', width: isLabelled ? LABELLED_WIDTH : BUTTON_WIDTH }}>
           {docUrl && <DownloadButton address={docUrl} isLabelled={isLabelled} />}
         </Box>
       )}
