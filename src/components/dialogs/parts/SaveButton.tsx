@@ -27,7 +27,7 @@ export function SaveButton({ isShow, isLoading, isChangesSaved, isWideScreen, on
   const button = useRef<HTMLButtonElement>(null);
   useEffect(() => {
     const clicked = button.current;
-    // After a press by key, `LostFocus` moves the focus to the end of the form.
+    // After a press by key, `LostFocus` gives the focus to the last field.
     if (isShow || clicked !== document.activeElement || clicked?.matches(':focus-visible')) return;
     // If the focus went with the button, Escape would no longer close the dialog.
     clicked?.closest<HTMLElement>('[tabindex="-1"]')?.focus();
