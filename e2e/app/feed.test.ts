@@ -110,7 +110,7 @@ test.each(SCREENS)(
     await expect.poll(() => feed(other).getByText('Черновик.pdf').count()).toBe(0);
 
     await other.context().setOffline(true);
-    await feed(other).getByText('Необходимо подключиться').waitFor();
+    await feed(other).getByText('Connect to the network').waitFor();
     await expect.poll(() => feed(other).getByRole('textbox').isDisabled()).toBe(true);
     await expect.poll(() => feed(other).getByRole('button', { name: 'Attach files' }).isDisabled()).toBe(true);
   },

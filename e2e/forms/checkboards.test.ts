@@ -134,7 +134,7 @@ test('two people accept work on one board: each sees what the other saves, and k
   await server.change('/form-instances', id, { op: 'add', path: '/data/volume', value: 80 });
   await expect.poll(() => dialog(page).getByLabel('Выполнено').inputValue()).toBe('80');
   await dialog(page).getByRole('tab', { name: 'Participants' }).click();
-  await dialog(page).getByText('Подрядчик').waitFor();
+  await dialog(page).getByText('Contractor').waitFor();
   expect(await findSerious(page, '[role=dialog]')).toEqual([]);
   await dialog(page).getByRole('tab', { name: 'Main' }).click();
   await expect.poll(() => remark.inputValue()).toBe('Two panels are scratched');

@@ -66,7 +66,7 @@ export function updates(task: Task): unknown[] {
 
 export function textKeys(): unknown[] {
   const words = defineWords({ 'empty.list': { title: ['Пусто', 'Empty'] } });
-  const namespace = defineNamespace('own', { list: { title: ['Список', null] } });
+  const namespace = defineNamespace('own', { list: { title: ['Список', 'List'] } });
   words.text('empty.list.title');
   namespace.text('list.title');
   return [

@@ -19,7 +19,6 @@ function start(language: string) {
 
 const words = resourcesOf({
   title: ['Список', 'List'],
-  onlyRussian: ['Лента', null],
   plan: [
     ['{{count}} план', '{{count}} плана', '{{count}} планов'],
     ['{{count}} plan', '{{count}} plans'],
@@ -50,11 +49,7 @@ test.each([
   expect(look()).toBe(english);
 });
 
-test('a text that one language lacks shows in Russian, also where the language has none at all', () => {
-  const { texts, translator } = start('en');
-  translator.addResources('own', words);
-  expect(texts.t('own:onlyRussian')).toBe('Лента');
-  expect(texts.t('common:participantsCount.participants', { count: 2 })).toBe('2 участника');
+test('in a language without texts, they show in Russian', () => {
   expect(start('he').texts.t('common:common.close')).toBe('Закрыть');
 });
 
@@ -62,10 +57,6 @@ test('a namespace keeps its first texts, and the translator gives them as they a
   const { translator } = start('en');
   translator.addResources('own', words);
   translator.addResources('own', resourcesOf({ title: ['Другое', 'Other'], more: ['Ещё', 'More'] }));
-  expect(['title', 'more', 'onlyRussian'].map((key) => translator.translate('own', key))).toEqual([
-    'List',
-    undefined,
-    undefined,
-  ]);
+  expect(['title', 'more'].map((key) => translator.translate('own', key))).toEqual(['List', undefined]);
   expect(translator.translate('common', 'attachment.maxFileSize')).toBe('Maximum file size {{value}} Mb');
 });

@@ -8,11 +8,11 @@ export interface Words {
 
 /**
  * A text of a newer screen. One that follows a count is a list of its forms: for 1, 2 and 5 in Russian, for 1 and 2 in
- * English. Where English is null, the Russian text shows.
+ * English.
  */
 export type ScreenText = readonly [
   ru: string | readonly [one: string, few: string, many: string],
-  en: string | readonly [one: string, other: string] | null,
+  en: string | readonly [one: string, other: string],
 ];
 
 export interface ScreenWords {

@@ -9,7 +9,6 @@ const FORM_ENDINGS = { ru: [['_one'], ['_few', '_other'], ['_many']], en: [['_on
 const isText = (content: ScreenText | ScreenWords): content is ScreenText => Array.isArray(content);
 
 function entriesOf(name: string, text: ScreenText[number], language: Language): [string, string][] {
-  if (text === null) return [];
   if (typeof text === 'string') return [[name, text]];
   return FORM_ENDINGS[language].flatMap((endings, form) =>
     endings.map((ending): [string, string] => [name + ending, text[form]!]),

@@ -137,7 +137,10 @@ export const common: ScreenWords = {
     title: ['По названию', 'By name'],
   },
   participantsCount: {
-    participants: [['{{count}} участник', '{{count}} участника', '{{count}} участников'], null],
+    participants: [
+      ['{{count}} участник', '{{count}} участника', '{{count}} участников'],
+      ['{{count}} participant', '{{count}} participants'],
+    ],
     authorAndInspector: ['Автор и проверяющий', 'Author and inspector'],
   },
   calendarEvent: {
@@ -199,12 +202,18 @@ export const common: ScreenWords = {
   feed: {
     title: ['Лента', 'Feed'],
     viewFeed: ['Посмотреть ленту', 'View feed'],
-    emptyFeed: ['Здесь будут отображаться комментарии оставленные вами и другими пользователями.', null],
-    offlineText: ['Необходимо подключиться к\u00a0сети и\u00a0дождаться завершения синхронизации.', null],
+    emptyFeed: [
+      'Здесь будут отображаться комментарии оставленные вами и другими пользователями.',
+      'Comments by you and other users will appear here.',
+    ],
+    offlineText: [
+      'Необходимо подключиться к\u00a0сети и\u00a0дождаться завершения синхронизации.',
+      'Connect to the network and wait until everything is synchronized.',
+    ],
     textarea: {
-      default: ['Введите сообщение', null],
-      offlineText: ['Нет подключения к сети', null],
+      default: ['Введите сообщение', 'Enter a message'],
+      offlineText: ['Нет подключения к сети', 'No network connection'],
     },
-    loader: ['Загрузка сообщений', null],
+    loader: ['Загрузка сообщений', 'Loading messages'],
   },
 };

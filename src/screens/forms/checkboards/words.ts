@@ -1,22 +1,21 @@
 import { defineNamespace } from '~/i18n/defineNamespace';
-import type { ScreenText } from '~/i18n/Words';
 
 export const CHECKBOARD_REQUEST_TRANSLATOR_NAMESPACE = 'checkboard';
 
-/** Shown in Russian in both languages. */
-const russian = (text: string): ScreenText => [text, null];
-
 export const words = defineNamespace(CHECKBOARD_REQUEST_TRANSLATOR_NAMESPACE, {
   checkboard: {
-    rejected: russian('Не принято'),
-    contractor: russian('Подрядчик'),
-    admin: russian('Администратор'),
+    rejected: ['Не принято', 'Not accepted'],
+    contractor: ['Подрядчик', 'Contractor'],
+    admin: ['Администратор', 'Administrator'],
     helperText: {
-      firstText: russian('Горизонтальное перемещение'),
-      secondText: russian('Shift + Scroll'),
+      firstText: ['Горизонтальное перемещение', 'Horizontal scrolling'],
+      secondText: ['Shift + Scroll', 'Shift + Scroll'],
     },
-    confirmCloseWithChanges: russian('Вы уверены, что хотите сбросить внесённые изменения?'),
-    updateError: russian('Не удалось обновить'),
+    confirmCloseWithChanges: [
+      'Вы уверены, что хотите сбросить внесённые изменения?',
+      'Do you want to discard your changes?',
+    ],
+    updateError: ['Не удалось обновить', 'Could not update'],
     noBoards: ['Шахматок пока нет', 'There are no checkboards yet'],
     noCells: ['В этой шахматке ничего нет', 'There is nothing on this checkboard'],
   },

@@ -75,7 +75,7 @@ afterEach(() => {
   onSubmit.mockClear();
 });
 
-const REQUIRED = 'Поле обязательно для заполнения';
+const REQUIRED = 'This field is required';
 const NAMES: FormScheme = {
   properties: {
     name: { type: 'text', title: 'Name' },
@@ -709,7 +709,7 @@ test('whoever adds a remark to an old form keeps answers whose options are gone,
   await expect.poll(() => onSubmit.mock.calls).toEqual([[{ ...kept, building: 'A', floor: 'A0' }]]);
   await page.getByRole('radio', { name: 'B', exact: true }).click();
   await save.click();
-  await expect.poll(messages).toEqual(['Должно быть равен одному из значений из списка']);
+  await expect.poll(messages).toEqual(['Must be one of the values in the list']);
   await page.getByRole('combobox', { name: 'Floor' }).click();
   await page.getByRole('option', { name: 'B1' }).click();
   await page.getByRole('radio', { name: 'good' }).click();

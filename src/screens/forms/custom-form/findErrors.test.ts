@@ -1,15 +1,15 @@
 import type { RJSFSchema } from '@rjsf/utils';
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, onTestFinished, test } from 'vitest';
 import { speakInTests } from '~/i18n/speakInTests.testing';
+import { translate } from '~/i18n/translate';
 import { hookEvaluator } from '~/data/hooks/HookEvaluator';
 import { clearEmptyFields } from './clearEmptyFields';
 import { ADDED_KEYS } from './FIELD_TYPES';
 import { findErrors } from './findErrors';
 import { getEntered } from './getEntered';
 
-// The texts are the same in both languages.
 beforeAll(() => {
-  speakInTests('en');
+  speakInTests('ru');
   return hookEvaluator.start();
 });
 
@@ -85,6 +85,17 @@ test.each<[RJSFSchema, unknown, Record<string, string>]>([
 ])('%j with %j', (schema, data, messages) => {
   const found = findErrors(schema, data).map(({ property, message }) => [property, message]);
   expect(Object.fromEntries(found)).toEqual(messages);
+});
+
+test('an English reader is told in English', () => {
+  translate.setLang('en');
+  onTestFinished(() => translate.setLang('ru'));
+  const schema = { properties: { a: { maxLength: 1 }, b: { type: ['number', 'null'] }, c: { minItems: 2 } } };
+  expect(findErrors(schema as RJSFSchema, { a: 'ab', b: 'x', c: [] }).map(({ message }) => message)).toEqual([
+    'Must have at most 1 character',
+    'Must be a number or null',
+    'Must have at least 2 items',
+  ]);
 });
 
 const DATA = {

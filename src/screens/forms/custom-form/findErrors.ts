@@ -63,6 +63,7 @@ validator.attributes.pattern = (instance, schema, options, context) => {
 };
 
 const hasText = (keyword: string): keyword is keyof typeof errorTexts => Object.hasOwn(errorTexts, keyword);
+const hasName = (type: string): type is keyof typeof typeNames => Object.hasOwn(typeNames, type);
 
 /** Which two items of a list are the same. */
 function findTwins(items: readonly unknown[]): { i: number; j: number } {
@@ -97,8 +98,8 @@ function toFormError(error: ValidationError): FormError {
     pattern: argument,
     type: [argument]
       .flat()
-      .map((type) => typeNames[type] ?? type)
-      .join(' или '),
+      .map((type) => (hasName(type) ? words.text(`typeName.${type}`) : type))
+      .join(` ${words.text('or')} `),
     ...(keyword === 'uniqueItems' && findTwins(instance)),
   };
   const textKey = keyword === 'pattern' && property === '.email' ? 'emailWrongFormat' : keyword;
