@@ -1,4 +1,3 @@
-/** The languages that every text is written in. */
 export const SUPPORTED_LANGUAGES = { RU: 'ru', EN: 'en' } as const;
 
 export type Language = (typeof SUPPORTED_LANGUAGES)[keyof typeof SUPPORTED_LANGUAGES];

@@ -29,7 +29,7 @@ export class Translator {
     return this.texts.getResource(this.texts.language, namespace, key, options) as string | WordTree | undefined;
   }
 
-  /** Does nothing for a namespace that has its texts. With `silent`, components that are already drawn are not redrawn. */
+  /** Does nothing for a namespace that has its texts. With `silent`, drawn components are not redrawn. */
   addResources(namespace: string, resources: readonly LanguageResource[], options: { silent?: boolean } = {}): void {
     for (const { language, resource } of resources) {
       if (!this.texts.hasResourceBundle(language, namespace)) {

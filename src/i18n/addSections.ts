@@ -6,7 +6,7 @@ import type { Words } from './Words';
 
 const added = new Map<TranslateClass, Set<Words>>();
 
-/** `addWords` refuses a top-level name that it has already. With whole keys as names, several files can add to one section. */
+/** `addWords` refuses a top-level name that it has. With whole keys as names, several files can add to a section. */
 function textsByKey(words: Words, language: Language): Record<string, string> {
   const texts: Record<string, string> = {};
   treeObjectToList(treeOf(words, language), (key, text) => (texts[key] = String(text)));

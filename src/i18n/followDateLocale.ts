@@ -4,7 +4,7 @@ import { TranslateEvents } from '~/vocabulary/events/TranslateEvents';
 import { LOCALE } from './LOCALE';
 import { translate } from './translate';
 
-/** Dates are written in the language of the app. Before the login there are none, and the names of months need not be loaded. */
+/** Dates are written in the language of the app. The login page has none, and loads no names of months. */
 export function followDateLocale(): void {
   const apply = (language = translate.getCurrLang()) => {
     const locale = LOCALE[language];

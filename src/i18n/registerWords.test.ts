@@ -39,8 +39,8 @@ const CALLS =
 const find = (text: string, pattern: string) => [...text.matchAll(new RegExp(pattern, 'g'))].map(([, key]) => key!);
 
 /**
- * Finds only what must be a key: literals of the form "a.b" in a call of a function that takes keys or as a `loadTitle`,
- * and "{{a.b}}" in templates. A key that is composed at run time or comes from a table is not found.
+ * Finds only what must be a key: literals of the form "a.b" in a call of a function that takes keys or as a
+ * `loadTitle`, and "{{a.b}}" in templates.
  */
 function keysIn(file: string, source: string): string[] {
   if (file.endsWith('.html')) return find(source, `{{${KEY}}}`);

@@ -15,7 +15,7 @@ export function toTypedNumberText(typed: string): string {
 }
 
 /**
- * Whether the next keys may make a comma of this text one that divides thousands, as in "12,5", or "12,5000" with a figure too many. On a
- * phone none does: its keyboard for numbers has a single mark, the decimal one of the phone's region.
+ * Whether the next keys may make a comma of this text one that divides thousands, as in "12,5". On a phone none does:
+ * its keyboard for numbers has only the decimal mark.
  */
 export const mayBecomeGrouped = (typed: string): boolean => isEnglish() && !Helper.isMobile && BEGUN_GROUP.test(typed);

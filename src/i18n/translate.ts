@@ -67,7 +67,7 @@ export class TranslateClass {
     return tree;
   }
 
-  /** Each screen adds its texts when it loads. To build all texts anew each time took 50 ms of the start, on a fast machine. */
+  /** Adds to the built texts. To build all anew for each screen takes 50 ms. */
   private addBuilt(words: FlatWords, added: FlatWords, isShown: boolean): void {
     for (const [marker, text] of Object.entries(withoutDefined(added, words))) {
       words[marker] = text;
@@ -111,8 +111,8 @@ export class TranslateClass {
   isExist = (key: string): boolean => Object.hasOwn(this.live, markerOf(key));
 
   /**
-   * The text of a key, or the key itself when it has none. Each further value fills the next "%s", and may be a key too:
-   * ("removed.project", name) and ("confirmRemove.base", "confirmRemove.parts.plan") both work.
+   * The text of a key, or the key itself when it has none. Each further value fills the next "%s", and may be a key,
+   * too.
    */
   getTranslate = (key: string, ...values: unknown[]): string =>
     values.reduce<string>((text, value) => text.replace('%s', () => this.lookUp(String(value))), this.lookUp(key));

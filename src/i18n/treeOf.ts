@@ -15,7 +15,6 @@ function entriesOf(name: string, text: ScreenText[number], language: Language): 
   );
 }
 
-/** The texts of one language. */
 export function treeOf(words: ScreenWords, language: Language): WordTree {
   return Object.fromEntries(
     Object.entries(words).flatMap(([name, content]): [string, string | WordTree][] =>

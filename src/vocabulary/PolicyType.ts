@@ -1,6 +1,4 @@
-/**
- * The rights that the server grants. A name ending in "Own" or "Assign" covers only what the user owns or is assigned to.
- */
+/** The rights that the server grants. "Own" or "Assign" at the end: only for what the user owns or is assigned to. */
 export const PolicyType = {
   page_ic: 'page:ic',
   page_dcd: 'page:dcd',

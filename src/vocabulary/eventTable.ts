@@ -50,8 +50,8 @@ export const eventTables = new Map<string, EventTable>();
 export const busEvent = <Args extends EventArgs = []>(code = '') => code as BusEvent<Args>;
 
 /**
- * Defines events of a group and returns the group's table, which is one object for the life of the bus. A table that would
- * reuse a name is refused, and reported.
+ * Defines events of a group and returns the group's table, which is one object for the life of the bus. A table that
+ * would reuse a name is refused, and reported.
  */
 export function eventTable<Table extends EventTable>(
   group: string,

@@ -1,12 +1,12 @@
 import type { ObjectType } from './ObjectType';
 
 /**
- * Payloads whose types belong to lower rooms, which this room cannot import. The owner adds its type beside the definition:
- * `declare module '~/vocabulary/payloads' { interface Payloads { page: BasePageClass } }`.
+ * Payloads whose types belong to lower rooms, which this room cannot import. The owner adds its type beside the
+ * definition: `declare module '~/vocabulary/payloads' { interface Payloads { page: BasePageClass } }`.
  */
 export interface Payloads {}
 
-/** By entity type, the fields that its events may carry. `data/core/EntityContexts.ts` adds every type that has a context. */
+/** By entity type, the fields that its events may carry. `data/core/EntityContexts.ts` adds the types. */
 export interface ItemFields {}
 
 /** An item's id and the fields that have changed; null empties a field. A new item comes with all its fields. */
@@ -24,8 +24,8 @@ export type IdMap = Record<string, true>;
 export type ChangedIds = Readonly<Record<string, 1 | 2 | true>>;
 
 /**
- * The update of a type that an older collection holds too. Its context raises the changes of one item; the collection raises
- * the changed ids, or nothing. `isItemChanges` tells them apart.
+ * The update of a type that an older collection holds too. Its context raises the changes of one item; the collection
+ * raises the changed ids, or nothing. `isItemChanges` tells them apart.
  */
 export type ChangesOrIds<Type extends ObjectType> = ItemChanges<Type> | ChangedIds | undefined;
 

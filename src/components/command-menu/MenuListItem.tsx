@@ -23,7 +23,6 @@ interface Props extends Pick<ScreenFlags, 'isMobileScreen' | 'isTabletScreen'> {
 const WIDE = { pt: 2.5, '&:first-of-type': { pt: 3 } };
 const NARROW = { pt: 1, '&:first-of-type': { pt: 1.5 }, '&:last-of-type': { pb: 1 } };
 
-/** The options of a command menu, in their groups. */
 export function MenuListItem({
   menuOptions,
   onClickOption,

@@ -15,10 +15,7 @@ const PAGES = [
   [PAGE_ID.SETTINGS, SettingsIcon, 'goToSettings'],
 ] as const;
 
-/**
- * The entries of a command menu that lead to the main sections: those that the app has and the user may open. `onChoose`
- * closes the menu.
- */
+/** The main sections that the app has and the user may open. `onChoose` closes the menu. */
 export const navigationOptions = (onChoose: () => void): CommandMenuOption[] =>
   PAGES.filter(([pageId]) => hasPage(pageId) && isOffered(pageId)).map(([pageId, Icon, title]) => ({
     id: pageId,

@@ -18,8 +18,7 @@ interface Props extends Pick<DialogWithTabsProps, 'tabs' | 'label' | 'onClose' |
 const SAVED_SHOWN_MS = 2000;
 
 /**
- * Tabs with a button that saves what the first of them holds. That tab stays mounted, and a save leads back to it: it may have
- * to show what is wrong.
+ * Tabs with a button that saves what the first holds. It stays mounted, and a save leads back to it, to show errors.
  */
 export const DialogWithSaveButton = observer(
   ({ isOpen, tabs, hasChanges, isLoading, isChangesSaved, setIsChangesSaved, onClickSave, ...frame }: Props) => {

@@ -148,8 +148,8 @@ function SheetForm({
 }
 
 /**
- * A window on wide screens, a sheet from the bottom on narrow ones. Who turns his tablet keeps the form in which the dialog has opened:
- * the other one would draw the content anew, without what he has ticked or typed there.
+ * A window on wide screens, a sheet on narrow ones. It keeps its form while open: the other would draw the content
+ * anew, without what was typed.
  */
 export function UniversalDialog({ isWideScreen = false, ...props }: UniversalDialogProps) {
   const [isWindow, setIsWindow] = useState(isWideScreen);

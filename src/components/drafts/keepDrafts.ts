@@ -4,8 +4,7 @@ import type { Draft } from './Draft';
 import { keepOnPhone } from './keepOnPhone';
 
 /**
- * Returns what gives each place its draft, by the id of the place. The next user finds none of them, but they wait for the next session of
- * their own user. The browser asks before they go with the page, and a phone keeps them.
+ * Returns what gives each place its draft, by the id of the place. Drafts wait for the next session of their own user.
  */
 export function keepDrafts<Kind extends Draft>(create: () => Kind): (id: string) => Kind {
   const byUser = new Map<string | null, Map<string, Kind>>();

@@ -9,10 +9,10 @@ import { Notify } from '~/components/notices/Notify';
 import { DeviceEvents } from '~/vocabulary/events/DeviceEvents';
 
 const SAVE_AFTER_MS = 500;
-/** For the notice that entries have returned. It closes with their place: after a quick "Create" it would say that nothing was created. */
+/** For the notice that entries have returned. It closes with their place. */
 export const RETURNED = { about: 'returned entries' };
 
-/** The places where somebody is writing now. A form can link to one of its own kind, which is then filled in over it. */
+/** The places where somebody is writing now. A form can open one of its own kind over itself. */
 const taken = new Set<string>();
 
 interface Writing {
@@ -23,8 +23,8 @@ interface Writing {
 }
 
 /**
- * Keeps what the user is writing at this place: on a phone also when the app is killed, in a browser as long as the tab is there. The returned
- * function ends that, and removes the text. It stays if the session has ended before: then it waits for the user's next one.
+ * Keeps what the user is writing at this place: on a phone in a file, in a browser as long as the tab is there. The
+ * returned function ends that and removes the text, unless the session has ended before.
  */
 export function keepOnPhone(place: string, { getText, restore }: Writing): Release {
   const key = `${CurrentUser.getUserId()} ${place}`;

@@ -15,7 +15,6 @@ interface Props {
   onClickRemove?: () => void;
 }
 
-/** The tile of a file on its way to the server. */
 export function FileLoader({ fileName, url, isLoaded, isImage, onClick, onClickRemove }: Props) {
   const t = useTexts();
   const progress = isLoaded

@@ -101,7 +101,7 @@ export const FileUploader = observer(
 
     function show(images: readonly GalleryImage[], index = 0): void {
       const close = () => setGallery(undefined);
-      // Loaded with the first picture that is opened. A lazy component that cannot be loaded would take the whole form off the screen.
+      // A lazy component that cannot be loaded would take the whole form off the screen.
       loadScreen(
         () => import('./ImageGalleryViewer'),
         ({ ImageGalleryViewer }) =>
@@ -136,8 +136,7 @@ export const FileUploader = observer(
             url={url}
             isImage={isImage}
             isLoaded={isLoaded}
-            // On a phone it may wait for days. It opens without the other pictures: its address ends with the upload, and the gallery would show a
-            // black picture to whoever came back to it.
+            // Opens without the other pictures: its address ends with the upload, and the gallery would turn black.
             onClick={isImage && url ? () => show([{ name, url }]) : undefined}
             // The button covers the middle of the picture, where people tap to look at it.
             onClickRemove={() => void confirmDelete(() => removeUpload(id))}

@@ -158,7 +158,7 @@ export const FileUploaderV2 = observer(
                 key={row.id}
                 variant={itemVariant}
                 item={row}
-                // On a phone it may wait for days, and the user has to see whether the photo is sharp before he leaves the place.
+                // On a phone it may wait for days, and the user has to see whether the photo is sharp.
                 onClick={row.upload.url ? onImageClick : undefined}
                 useLoader={!row.upload.isRefused}
                 fileName={nameOf(row.upload)}

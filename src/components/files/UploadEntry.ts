@@ -1,4 +1,3 @@
-/** A file on its way to the server. */
 export interface UploadEntry {
   /** A picked file, something with its name, or an address. */
   file: { readonly name: string } | string;

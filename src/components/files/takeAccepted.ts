@@ -25,7 +25,6 @@ function findRefusal(
   return isAccepted ? undefined : 'file-invalid-type';
 }
 
-/** The text of the notice for refused files. */
 export function toRefusalText(code: string, { fileMaxSize, maxFilesAmount }: FileLimits): string {
   const { t } = screenTexts();
   if (code === 'too-many-files') return t('common:attachment.errorMaxAttachmentAmount', { count: maxFilesAmount });
@@ -34,10 +33,7 @@ export function toRefusalText(code: string, { fileMaxSize, maxFilesAmount }: Fil
   return t('common:attachment.errorUnknown');
 }
 
-/**
- * Tells each reason once, with the files that it keeps out. The tiles of pictures show no names, so whoever adds several photos would not see
- * which one is missing. Of too many files none is added, and the notice says only how many there may be.
- */
+/** Tells each reason once, with the files that it keeps out. Of too many files none is added. */
 export function tellOfRefused(refused: readonly { file: { name: string }; code: string }[], limits: FileLimits): void {
   for (const code of new Set(refused.map((each) => each.code))) {
     const names = refused.flatMap((each) => (each.code === code ? escapeHtml(each.file.name) : []));

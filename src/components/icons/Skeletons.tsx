@@ -1,7 +1,6 @@
 import Skeleton from '@mui/material/Skeleton';
 import { CORNER_RADIUS } from '../theme/sizes/CORNER_RADIUS';
 
-/** Placeholder rows, shown while the real ones load. */
 export const Skeletons = ({ quantity = 10, className }: { quantity?: number; className?: string }) =>
   Array.from({ length: quantity }, (_, row) => (
     <Skeleton

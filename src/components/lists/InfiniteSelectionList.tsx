@@ -5,7 +5,6 @@ import { SelectionList, type SelectionListProps } from './SelectionList';
 export type InfiniteSelectionListProps<Item> = InfinityListProps<Item> &
   Omit<SelectionListProps, 'isEmptyList' | 'children'>;
 
-/** A selection list whose rows come page by page. */
 export const InfiniteSelectionList = observer(
   <Item,>({
     searchViewModel,

@@ -16,8 +16,8 @@ export interface Page {
 
 export interface PagedListOptions<Item> {
   /**
-   * Returns the items of a page. Anything but exactly `limit` entries is the end of the list, so an item that must not be shown has to
-   * leave undefined in its place. See also `filter`.
+   * Returns the items of a page. Anything but exactly `limit` entries is the end of the list, so an item that must not
+   * be shown leaves undefined in its place. See also `filter`.
    */
   read: (page: Page) => Promise<readonly (Item | undefined)[]>;
   pageSize?: number;
@@ -40,8 +40,8 @@ interface Answer<Item> {
 const PAGE_SIZE = 20;
 
 /**
- * An observable list that is read page by page. One request runs at a time: `refresh` and `showMore` wait for their turn,
- * `restart`, `reload` and `close` discard its answer. No method rejects, and a closed list reads nothing.
+ * An observable list that is read page by page. One request runs at a time: `refresh` and `showMore` wait for their
+ * turn, `restart`, `reload` and `close` discard its answer. No method rejects, and a closed list reads nothing.
  */
 export class PagedList<Item extends { id: string }> {
   items: readonly Item[] = [];
@@ -69,7 +69,7 @@ export class PagedList<Item extends { id: string }> {
     const otherSource = onlyIf(OnlineCheckEvents.changed, () => platform.isNative && isRestoreMode());
     const events = [...(this.options.events ?? []), backOnline, otherSource];
     const refresh = () => {
-      // A refresh that waits for its turn serves all events. If each event added one, `showMore` would have to wait for them all.
+      // A refresh that waits for its turn serves all events.
       if (!this.isDue) void this.refresh();
     };
     return [followEvents(events, refresh), () => this.stop()];
@@ -131,7 +131,7 @@ export class PagedList<Item extends { id: string }> {
     this.isStale = true;
   }
 
-  /** Shows newer versions of items in their places. Use it only while `isReading` is false: an older answer could follow. */
+  /** Shows newer versions of items in their places. Only while `isReading` is false: an older answer could follow. */
   replace(versions: readonly Item[]): void {
     const newer = new Map(versions.map((item) => [item.id, item]));
     this.items = this.items.map((item) => newer.get(item.id) ?? item);

@@ -31,10 +31,7 @@ function replace(text: string, ...added: LossNotice[]): void {
 const show = ({ variant, text }: LossNotice) =>
   Notify[variant](text, { ...UNTIL_CLOSED, onClose: () => replace(text) });
 
-/**
- * The notices of losses. Often a text of the user stands nowhere else, and a phone that sends in his pocket may end the app before he has seen
- * it. So they return at his next login or start, until he has closed them.
- */
+/** The notices of losses. They return at the user's next login or start, until he has closed them. */
 export const LossNotices = {
   install(): void {
     Broadcast.on(CalverinEvents.onLogout, () => Notify.close(UNTIL_CLOSED.about));

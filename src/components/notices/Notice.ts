@@ -12,7 +12,6 @@ export interface OpenNotice {
   showLater?: () => void;
   /** What such a notice says, if that is short. While it waits for its turn, others about the same thing join it. */
   lines?: Set<string>;
-  /** Called when the user closes the notice. */
   onClose: ((() => void) | undefined)[];
 }
 

@@ -35,12 +35,10 @@ export function NotifyProvider({ presenter }: { presenter: Presenter }) {
           if (!message) return;
           const { open } = presenter;
           const text = typeof message === 'string' ? message : message.key;
-          // The option `preventDuplicate` would also drop what is said again while the former notice fades out, and notices that
-          // read the same but open different things.
+          // `preventDuplicate` would also drop notices that read the same but open different things.
           const same = !('onOpen' in options) && [...open].find((notice) => notice.text === text);
           if (same) return void (same.about = about);
-          // Nobody should have to close a notice for each of 30 drawings. One of several lines holds what the user has written: on a phone he
-          // would read the first of ten, and close them all.
+          // Lasting notices about one thing become one of several lines, which the user closes once.
           const lines = persist && about && typeof message === 'string' ? new Set([message]) : undefined;
           const waiting = lines && [...open].find((each) => each.about === about && each.lines && !each.id);
           if (waiting) {
@@ -50,7 +48,7 @@ export function NotifyProvider({ presenter }: { presenter: Presenter }) {
           const notice: OpenNotice = { text, about, lines, onClose: [onClose] };
           open.add(notice);
           const callbacks = {
-            // `NotifyPresenter.close` has already taken out what the app closes, so only the user's own closing is told.
+            // `NotifyPresenter.close` has already taken out what the app closes: this is the user.
             onClose: () => open.delete(notice) && notice.onClose.forEach((tell) => tell?.()),
             onExited: () => showLasting(open),
           };

@@ -28,10 +28,7 @@ const options: HTMLReactParserOptions = {
   },
 };
 
-/**
- * Renders the bold and italic parts, line breaks and links of a text. Any other tag is shown as plain text. An element has the text
- * as its key.
- */
+/** Renders the bold and italic parts, line breaks and links of a text. Any other tag is shown as plain text. */
 export function richText(text: string): string | ReactElement {
   const drawn = parse(text.replace(OTHER_TAGS, '&lt;'), options);
   return typeof drawn === 'string' ? drawn : <Fragment key={text}>{drawn}</Fragment>;

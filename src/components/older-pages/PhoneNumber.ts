@@ -7,8 +7,8 @@ const SEPARATORS = /[\s().\p{Pd}\p{Cf}]+/gu;
 const isAccepted = (value: string) => value.length <= MAX_LENGTH && (value === '+' || !Number.isNaN(Number(value)));
 
 /**
- * Rejects any edit after which the field would not contain a number or a single "+". Stored and pasted numbers often have
- * separators: these go at the first edit. A field that nobody edits keeps its text.
+ * Rejects any edit after which the field would not contain a number or a single "+". The separators of a stored or
+ * pasted number go at the first edit.
  */
 export function PhoneNumber(inputs: Elements): void {
   inputs.each((_, element) => {

@@ -59,7 +59,6 @@ const faultOf = (word: string): Remark => ({
   error: true,
 });
 
-/** A field whose date is typed or picked. */
 export function DateField({
   kind: { pattern, mask, formatError, complete, Picker },
   value,

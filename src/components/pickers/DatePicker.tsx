@@ -12,5 +12,4 @@ const DAY: DateKind = {
   Picker: Calendar,
 };
 
-/** A date that is typed, or picked in a calendar. */
 export const DatePicker = (props: DatePickerProps) => <DateField {...props} kind={DAY} />;

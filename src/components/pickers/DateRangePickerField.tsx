@@ -18,10 +18,7 @@ interface Props {
   value?: readonly [start: DateValue, end: DateValue];
   /** Called when the start or the end has become a date, or empty. */
   onChange?: (value: DatePair) => void;
-  /**
-   * Called at first, and whenever the shown text becomes wrong or right: an impossible date, or an end before the start. `onChange`
-   * reports no impossible date, so the parent still holds the former one then.
-   */
+  /** Called at first, and whenever the text becomes wrong or right. `onChange` reports no impossible date. */
   onValidate?: (isValid: boolean) => void;
   startText?: string;
   endText?: string;

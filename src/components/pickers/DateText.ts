@@ -12,7 +12,7 @@ export const DateText = {
   FORMAT: 'dd.MM.yyyy',
   MASK: '__.__.____',
 
-  /** Returns null if `value` is not a valid date. Other programs store texts in forms, and browsers would read "05.03.2026" as the 3rd of May. */
+  /** Returns null if `value` is no valid date. The browser would read a stored "05.03.2026" as the 3rd of May. */
   toDate(value: DateValue | string): Date | null {
     const known = typeof value === 'string' ? value.replace(/^(\d\d?)\.(\d\d?)\.(\d{4})/, '$2/$1/$3') : value;
     const date = new Date(known ?? NaN);

@@ -13,7 +13,7 @@ interface Props {
   value: DatePair;
   onChange: (value: DatePair) => void;
   months: number;
-  /** What the first tap sets: 0 for the first day, 1 for the last. The next tap sets the other. Without it, a new period begins, perhaps of one day. */
+  /** What the first tap sets: 0 for the first day, 1 for the last. Without it, a new period begins. */
   begin?: 0 | 1;
 }
 
@@ -53,7 +53,6 @@ const lookOf = ({ palette, typography }: Theme) => ({
   },
 });
 
-/** Months to pick a first and a last day in. */
 export function RangeCalendar({ value: [start, end], onChange, months, begin }: Props) {
   const [taps, setTaps] = useState(0);
 

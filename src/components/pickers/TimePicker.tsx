@@ -23,7 +23,6 @@ interface Props extends Pick<TextFieldProps, FieldProps> {
 
 const minuteOf = (time: Date) => time.getHours() * 60 + time.getMinutes();
 
-/** A time of day, chosen on a clock. */
 export function TimePicker({ value, onChange, uiTestId, minTime, maxTime, ...field }: Props) {
   const t = useTexts();
   const [isOpen, setIsOpen] = useState(false);

@@ -14,7 +14,7 @@ function fill(typed: string, mask: string, isAtEnd: boolean): string {
     if (isDigit(character) && !isFull) filled[place] += character;
     else if (filled.length < groups.length) filled.push(isDigit(character) ? character : '');
   }
-  // Pads a group that was just ended: "1." becomes "01.", and the year of "05.12.26 " becomes 2026. In a pasted date, all are ended.
+  // Pads a group that was just ended: "1." becomes "01.", and the year of "05.12.26 " becomes 2026.
   const last = filled.length - 1;
   const padded = filled.map((group, place) => {
     const { length } = groups[place]!;

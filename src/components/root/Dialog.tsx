@@ -5,7 +5,7 @@ import { useCloseWithPage } from './useCloseWithPage';
 
 export interface DialogProps extends Omit<KitDialogProps, 'onClose'> {
   onClose?: () => void;
-  /** Called by a step back and when the page changes. By default this is `onClose`. A dialog with null sees to both itself. */
+  /** Called by a step back and when the page changes; by default `onClose`. With null, the owner sees to both. */
   onLeave?: (() => void) | null;
   /** Called by a step back instead: what the arrow of a dialog with several levels does. */
   onBack?: () => void;

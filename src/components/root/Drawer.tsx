@@ -51,7 +51,7 @@ export const Drawer = ({
   const slideBack = useEffectEvent(() => {
     if (isOpen) Object.assign(document.getElementById(id)!.style, SLIDE_BACK);
   });
-  // The library leaves the sheet where the finger has let go. It has to return if the user is asked, and keeps what he has entered.
+  // The library leaves the sheet where the finger has let go. It has to return if the user is asked.
   useEffect(() => {
     if (swipes) slideBack();
   }, [swipes]);

@@ -1,6 +1,6 @@
 /**
- * A browser that translates the page puts elements of its own in the place of the texts. React would then fail to remove a text, or to insert
- * something before it, and the whole screen would go with all that the user has entered.
+ * A browser that translates the page replaces its texts. React would then fail to remove one or to insert something
+ * before it, and the whole screen would go, with all that the user has entered.
  */
 export function bearTranslation(): void {
   // oxlint-disable-next-line typescript/unbound-method -- they are called with the element of each call

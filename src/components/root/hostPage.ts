@@ -17,7 +17,7 @@ export interface HostedScreen {
   onHide?(): void;
   onSwitchEnd?(isIn: boolean): void;
   onRouteChanged?(args?: readonly string[]): void;
-  /** The page is drawn again, or the user has logged out. What `renderRoot` drew into the place is unmounted after this. */
+  /** The page is drawn again, or the user has logged out. What `renderRoot` drew into the place is unmounted next. */
   end?(): void;
 }
 
@@ -113,9 +113,8 @@ class HostPage extends BasePageClass<HostPageOptions> {
 }
 
 /**
- * An older page that hosts a newer screen. The screen starts once entities can be read, anew each time the page is drawn,
- * and ends with the session of its user. The page needs no template; one that it has must hold an element whose class is
- * the page's id.
+ * An older page that hosts a newer screen. The screen starts once entities can be read, anew each time the page is
+ * drawn, and ends with the session. If the page has a template, that holds an element whose class is the page's id.
  */
 export function hostPage(
   options: HostPageOptions,

@@ -7,9 +7,9 @@ const RETRY_AFTER_MS = 3000;
 const logger = makeLogger('screen');
 
 /**
- * Downloads the code of a newer screen and passes it to `draw`. A failed download is logged and shown once; then `onFailure`
- * is called or, without one, the download is repeated until it succeeds. If `draw` throws, that is logged and `onFailure` is
- * called, but nothing is repeated. Releasing cancels a drawing that has not begun, and otherwise calls what `draw` returned.
+ * Downloads the code of a newer screen and passes it to `draw`. A failed download is shown once; then `onFailure` is
+ * called or, without one, the download is repeated until it succeeds. If `draw` throws, `onFailure` is called.
+ * Releasing cancels a drawing that has not begun, and otherwise calls what `draw` returned.
  */
 export function loadScreen<Code>(
   load: () => Promise<Code>,

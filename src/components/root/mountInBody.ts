@@ -11,7 +11,7 @@ export interface MountedDialog {
 /** Longer than a dialog takes to fade out. */
 const REMOVED_AFTER_MS = 300;
 
-/** Draws a dialog in an element of its own. Remove the former element before the same view model opens again: its dialog would too. */
+/** Draws a dialog in an element of its own. Remove that before the same view model opens again. */
 export function mountInBody(node: ReactNode, onError?: (failure: unknown) => void): MountedDialog {
   const place = document.body.appendChild(document.createElement('div'));
   renderRoot(place, node, onError);

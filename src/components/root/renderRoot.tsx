@@ -16,8 +16,7 @@ const offerRetry = (retry: () => void) => <Retry onRetry={retry} />;
 
 /**
  * Renders a newer screen into an element, with theme, dates and language. It is unmounted by the returned function, or
- * when jQuery removes the element. A rendering error is logged. Then `onError` is called and the element stays empty or,
- * without `onError`, the user can try again.
+ * when jQuery removes the element. After a rendering error `onError` is called or, without one, the user can try again.
  */
 export const renderRoot = (element: HTMLElement, node: ReactNode, onError?: (failure: unknown) => void): (() => void) =>
   mountRoot(

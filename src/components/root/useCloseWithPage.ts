@@ -7,9 +7,8 @@ import { RouteCommanderEvents } from '~/vocabulary/events/pages/RouteCommanderEv
 const PLACES = ['pj', 'view-id', 'form-id', 'checkboard-id'];
 
 /**
- * Closes a menu or dialog when the page changes, or shows another project, view, form or board. It is rendered outside its page, and
- * would cover what comes next. It closes a moment later, since a question that it asks would be withdrawn by the same change of the
- * address.
+ * Closes a menu or dialog when the page changes, or shows another project, view, form or board. It closes a moment
+ * later: the same change of the address would withdraw a question that it asks.
  */
 export function useCloseWithPage(isOpen: boolean, onClose: () => void): void {
   const close = useEffectEvent(onClose);

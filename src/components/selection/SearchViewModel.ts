@@ -5,7 +5,6 @@ export interface SearchParams {
   searchValue?: string;
 }
 
-/** The text of a search field. */
 export class SearchViewModel {
   private text: string;
   private onClear: (() => void) | undefined;

@@ -32,7 +32,6 @@ const SIDE_BY_SIDE: Partial<DialogAction> = {
   style: { borderRadius: CORNER_RADIUS.MEDIUM },
 };
 
-/** A dialog in which one or several items are chosen. */
 export function SelectDialog<Item extends ViewRecord>({
   items = [],
   selectedItemsIds = [],

@@ -20,7 +20,6 @@ export interface SelectFieldWithListProps<Entity extends { id: string }, Item ex
   selectDialogProps?: Partial<SelectDialogProps<Item>>;
 }
 
-/** A field whose value is chosen in a dialog. */
 export const SelectFieldWithList = observer(
   <Entity extends { id: string }, Item extends ViewRecord, Chosen extends ViewRecord>({
     viewModel,

@@ -27,7 +27,6 @@ export interface UserSelectionParams extends SelectionParams<User, UserSelection
 const distinct = (ids: readonly (string | null | undefined)[]) =>
   [...new Set(ids)].filter((id): id is string => Boolean(id));
 
-/** The users that a field offers. */
 export class UserFlatSelectionPresenter extends FlatSelectionPresenter<User, UserSelectionItem> {
   /** An empty list must then not be drawn as "nothing found". */
   hasFailed = false;

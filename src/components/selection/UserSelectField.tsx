@@ -19,7 +19,6 @@ interface Props extends Pick<
   SelectFieldWithListProps<User, UserItem, ShownUser>,
   'disabled' | 'listWithAddButtonProps' | 'selectDialogProps'
 > {
-  /** The users that may be chosen. */
   users?: readonly User[];
   selectedUsers?: readonly ShownUser[];
   isMultiSelect?: boolean;
@@ -54,7 +53,6 @@ const drawChosen = ({ name, organization, avatar, isArchived }: ShownUser) => (
   <ListItemWithAvatar title={name} subTitle={organization} avatar={avatar} isArchivedUser={isArchived} />
 );
 
-/** A field of one or several users. */
 export const UserSelectField = observer(
   ({
     users = NOBODY,

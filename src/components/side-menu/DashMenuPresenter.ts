@@ -60,7 +60,6 @@ function findCurrentEntryId(): string {
   return id === PAGE_ID.VIEW ? id + (RouteCommander.getKey(VIEW_KEY) ?? '') : id;
 }
 
-/** The side menu of one page header. */
 export class DashMenuPresenter implements DashMenuSource {
   private isOpened = false;
   private entries: MenuEntry[] = [];

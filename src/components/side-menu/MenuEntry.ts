@@ -1,4 +1,3 @@
-/** A line of the side menu. */
 export interface MenuEntry {
   /** A page's id, or "view" and the id of a view. */
   id: string;

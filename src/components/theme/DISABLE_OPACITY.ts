@@ -1,2 +1,1 @@
-/** Opacity of disabled controls. */
 export const DISABLE_OPACITY = 0.32;

@@ -6,8 +6,8 @@ export interface DialogParams {
   /** Despite its name, locks the scrolling of the page behind the dialog. */
   useEnableScrolling?: boolean;
   /**
-   * The host page's own `keydown` listener on the document, which is removed while the dialog is open. A page that uses `hotKeys`
-   * must not pass one: closing the dialog would add it to the document, where it would act on every page.
+   * The host page's own `keydown` listener on the document, which is removed while the dialog is open. A page that uses
+   * `hotKeys` must not pass one: closing the dialog would add it for every page.
    */
   hotKeyMethod?: (event: KeyboardEvent) => void;
 }

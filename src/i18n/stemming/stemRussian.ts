@@ -33,10 +33,7 @@ function withoutInflection(text: string): string {
   return afterVerb === plain ? plain.replace(NOUN, '') : afterVerb;
 }
 
-/**
- * The Snowball steps for Russian, made to cut deeper: one word can lose two endings of a class. Endings are looked for only
- * behind the first vowel.
- */
+/** The Snowball steps for Russian, made to cut deeper: one word can lose two endings of a class. */
 export function stemRussian(word: string): string {
   const text = word.toLowerCase().replace('ё', 'е');
   const start = FIRST_VOWEL.exec(text)?.[0];

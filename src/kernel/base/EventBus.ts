@@ -45,7 +45,7 @@ export class EventBus {
     return new EventBus(name);
   }
 
-  /** Adds a listener to one or more events, and gives it the union of their payloads. `prepend` puts it in front of the others. */
+  /** Adds a listener to one or more events. `prepend` puts it in front of the others. */
   on<Event extends AnyEvent>(
     events: Events<Event>,
     listener: Listener<NoInfer<Event>>,

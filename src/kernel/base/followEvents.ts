@@ -28,8 +28,8 @@ export const onlyIf =
     onEvents(events, (payload) => test(payload) && onChange());
 
 /**
- * Calls `reload` once for each burst of events, until released. If `reload` returns a promise, reloads never overlap: events
- * that arrive meanwhile bring one more after it. Overlapping reloads would discard each other's answers on a slow connection.
+ * Calls `reload` once for each burst of events, until released. If `reload` returns a promise, reloads never overlap:
+ * events that arrive meanwhile bring one more after it.
  */
 export function followEvents(
   events: readonly FollowedEvent[],

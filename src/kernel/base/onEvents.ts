@@ -2,7 +2,7 @@ import type { AnyEvent, PayloadOf } from '~/vocabulary/eventTable';
 import { Broadcast } from './Broadcast';
 import type { Release } from './Release';
 
-/** Calls the listener at once for each event, until released. Unlike on the bus, returning false stops no other listener. */
+/** Calls the listener at each event, until released. Unlike on the bus, returning false stops no other listener. */
 export function onEvents<Event extends AnyEvent>(
   events: Event | readonly Event[],
   listener: (payload: PayloadOf<NoInfer<Event>>) => unknown,

@@ -119,7 +119,9 @@ export interface UploadOptions {
   onProgress?: TransferProgress;
 }
 
-/** Transfers between servers and files. Failure codes: 1 no such file, 2 bad address, 3 connection or refusal, 4 aborted. */
+/**
+ * Transfers between servers and files. Failures: 1 no such file, 2 bad address, 3 no connection or refused, 4 aborted.
+ */
 export interface PhoneTransfers {
   download(fromUrl: string, toFile: string, onProgress?: TransferProgress): PhoneTransfer<PhoneEntry>;
   upload(
@@ -146,7 +148,7 @@ export interface DatabaseTable {
 /** Plain values by column. */
 export type DatabaseRow = Record<string, unknown>;
 
-/** A condition such as `{ operator: 'startWith', property: 'ancestry', value: '/p1' }`, or a token that joins conditions. */
+/** A condition, as `{ operator: 'startWith', property: 'ancestry', value: '/p1' }`, or what joins conditions. */
 export interface QueryElement {
   operator: string;
   property?: string;
@@ -157,8 +159,8 @@ export interface DatabaseQuery {
   /** The table. */
   type: string;
   /**
-   * "and" and "or" join their neighbours, "beginGroup" and "endGroup" are brackets, and conditions side by side must all
-   * hold. An empty list selects every row.
+   * "and" and "or" join their neighbours, "beginGroup" and "endGroup" are brackets, and conditions side by side must
+   * all hold. An empty list selects every row.
    */
   query: readonly QueryElement[];
 }
@@ -173,7 +175,7 @@ export interface DatabaseInfo {
   size: number;
 }
 
-/** The phone's database of tables. A request that changes something is answered once the change will survive a restart. */
+/** The phone's database of tables. A change is answered once it will survive a restart. */
 export interface PhoneDatabase {
   /** Makes the missing tables. Existing ones keep their rows and their columns. */
   init(tables: readonly DatabaseTable[]): Promise<unknown>;
@@ -221,15 +223,12 @@ export interface PhoneCamera {
 }
 
 export interface PhoneInAppBrowser {
-  /** Opens a page inside the app, or in the phone's browser with the target "_system". `options` is "name=value,...". */
+  /** Opens a page inside the app, or in the phone's browser with "_system". `options` is "name=value,...". */
   open(address: string, target: string, options?: string): OpenedPage;
 }
 
 export interface OpenedPage {
-  /**
-   * `loadstart` and `loadstop` come with the address of each page that begins to load or has loaded, `exit` when the browser
-   * has closed.
-   */
+  /** `loadstart` and `loadstop` come with the address of each loaded page, `exit` when the browser has closed. */
   on(event: 'loadstart' | 'loadstop' | 'exit', listener: (event: { url: string }) => void): void;
   /** Adds style rules to the page that is loaded. */
   insertStyles(css: string): void;

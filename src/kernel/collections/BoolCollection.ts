@@ -1,4 +1,3 @@
-/** A set of keys. */
 export class BoolCollection<Key = string> {
   private readonly keys = new Set<Key>();
 

@@ -1,6 +1,5 @@
 import { ClientException } from '../base/ClientException';
 
-/** A list of items in insertion order. */
 export class Collection<T> {
   protected items: T[] = [];
 

@@ -1,4 +1,3 @@
-/** A cyclic sequence of values. */
 export class LoopSequenceClass<T> {
   constructor(private readonly values: readonly T[]) {}
 

@@ -1,4 +1,3 @@
-/** Lists of values by key. */
 export class MultiMapClass<Key, Value> {
   private readonly lists = new Map<Key, Value[]>();
 

@@ -1,6 +1,5 @@
 import { Collection } from './Collection';
 
-/** A last-in, first-out collection. */
 export class Stack<T> extends Collection<T> {
   /** Uses the array itself, not a copy. */
   setItems(items: T[]): void {

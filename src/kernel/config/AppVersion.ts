@@ -16,7 +16,6 @@ const record = {
 
 const dateInLocale = () => TimeProcessor.format(record.date, 'dd/mm/yy h:m:s');
 
-/** The version of this build. */
 export const AppVersion = {
   ...record,
   get dateInLocale(): string {

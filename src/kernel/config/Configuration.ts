@@ -66,8 +66,8 @@ export interface Configuration {
   /** The app's folder in the device file storage, and whether that storage is used. */
   fileApi: { root?: string; enable: boolean };
   /**
-   * The organisation in use. `logo` is the address of a picture, or a css class after "."; `isSingle` marks a build made for
-   * one organisation.
+   * The organisation in use. `logo` is the address of a picture, or a css class after "."; `isSingle` marks a build
+   * made for one organisation.
    */
   subnet: { name?: string; logo?: string; isSingle?: boolean };
   /** Megabytes. */
@@ -79,7 +79,7 @@ export interface Configuration {
   /** Shown after the version. */
   subVersion?: string;
   diagnostic: { id?: string; aKey?: string; server?: string };
-  /** The maps service: its web host, the host that finds addresses, and the key for it. Without a host nothing is asked. */
+  /** The maps service: its web host, the host that finds addresses, and the key for it. */
   geolocation: { apiKey?: string; mapUrl?: string; geocoderUrl?: string };
   features: Partial<Record<FeatureSwitch, boolean>>;
   serverBuild: { enable?: boolean; major?: number; minor?: number; build?: string };

@@ -18,7 +18,7 @@ export function makeAppInfo({
     host === 'localhost' || (hosts.development !== '' && `.${host}`.endsWith(`.${hosts.development}`));
 
   const isDevDomain = () => !isNative() && isDevHost(getWebDomain());
-  // On the shared host nobody is logged in. A deployment for one organisation has no such host, even if it names its own there.
+  // On the shared host nobody is logged in. A deployment for one organisation has no such host.
   const isSharedDomain = () => !isNative() && !isSingle() && getWebDomain() === hosts.common;
 
   return {

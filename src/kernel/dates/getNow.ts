@@ -1,2 +1,1 @@
-/** The current time in milliseconds. */
 export const getNow = (): number => Date.now();

@@ -3,7 +3,7 @@ import { midnight } from './midnight';
 
 const CHECK_EVERY_MS = 60_000;
 
-/** For what depends on today's date and may stay open overnight. After the device has slept, the change is noticed within a minute. */
+/** For what depends on today's date. After the device has slept, the change is noticed within a minute. */
 export function onNewDay(onChange: () => void): Release {
   let today = midnight(null);
   const timer = setInterval(() => {

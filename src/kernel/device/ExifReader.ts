@@ -8,10 +8,7 @@ export interface PicturePlace {
 const META = 0x6d657461;
 const HEAD_BYTES = 8;
 
-/**
- * In a damaged HEIC photo, the library would look for the tags without end, and the page would stand still. Other pictures do not begin
- * with the length of a box.
- */
+/** In a damaged HEIC photo, the library would look for the tags without end. */
 async function canHaveTags(picture: Blob): Promise<boolean> {
   for (let at = 0, length = 0; at + HEAD_BYTES <= picture.size; at += length) {
     const head = new DataView(await picture.slice(at, at + HEAD_BYTES).arrayBuffer());

@@ -8,8 +8,8 @@ function readPlaces(field: Element | null): Places {
 }
 
 /**
- * A phone's keyboard holds the last word back until its field is left. The browser then writes the word, and scrolls back to the field. Whoever
- * had scrolled on to "Save" pressed nothing, because the button moved away from his finger.
+ * A phone's keyboard writes the last word when its field is left, and the browser scrolls back to the field. The
+ * pressed button would move away from the finger.
  */
 export function keepPressedInPlace(): void {
   let isComposing = false;

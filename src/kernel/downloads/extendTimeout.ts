@@ -1,6 +1,6 @@
 /**
- * Returns a listener for the `progress` events of a request that has just begun. It gives the request `ms` more after each of them: the browser
- * counts its `timeout` from the beginning, and would cut off every large answer over a weak signal.
+ * Returns a listener for the `progress` events of a request, which gives it `ms` more after each. The browser counts
+ * its `timeout` from the beginning, and would cut off a large answer over a weak signal.
  */
 export function extendTimeout(ms: number): (event: Event) => void {
   const startedAt = performance.now();

@@ -10,11 +10,11 @@ export interface NewUpload {
   data: Omit<UploadData, 'object'> & { object: Uploadable };
   /** The id of the attachment that the server will make. Missing when the file of an existing one is replaced. */
   attachId?: string;
-  /** Adds the place before the file is sent: that of a picked picture, else the device's. The file is safe in the queue meanwhile. */
+  /** Adds the place before the file is sent: that of a picked picture, else the device's. */
   locate?: boolean;
 }
 
-/** Puts a file into the queue, which keeps it until the server has it. Raises `UploaderEvents.onAdded` before it returns. */
+/** Puts a file into the queue, which keeps it until the server has it. First raises `UploaderEvents.onAdded`. */
 export const addUpload = port((_upload: NewUpload): void => {
   throw new Error('the upload queue is not installed');
 });

@@ -1,4 +1,3 @@
 import { port } from './port';
 
-/** Sends the logout to the server. */
 export const endServerSession = port((): Promise<unknown> => Promise.resolve());

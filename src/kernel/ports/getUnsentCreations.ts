@@ -8,8 +8,5 @@ interface Creation {
 
 type Creations = ReadonlyMap<string, Creation | undefined>;
 
-/**
- * By their ids, the entities that the server does not know yet: their creation waits among the user's changes. Those that have been
- * deleted since are undefined.
- */
+/** By their ids, the entities that the server does not know yet. Those that have been deleted since are undefined. */
 export const getUnsentCreations = port((): Promise<Creations> => Promise.resolve(new Map()));

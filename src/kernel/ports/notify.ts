@@ -11,13 +11,12 @@ export interface NoticeOptions {
   style?: { marginBottom: number };
   /** What the notice is about, such as a field. `Notify.close` closes by it. */
   about?: string;
-  /** Called when the user closes the notice. */
   onClose?: () => void;
   /** Called when the user taps "Open", a button that the notice has with this option. */
   onOpen?: () => void;
 }
 
-/** For a loss that the user learns of nowhere else. The notice also closes at his logout, and returns until he has closed it himself. */
+/** For a loss that the user learns of nowhere else. The notice returns until he has closed it himself. */
 export const UNTIL_CLOSED: NoticeOptions = { about: 'loss', persist: true, autoHideDuration: 3_600_000 };
 
 const logger = makeLogger('notify');

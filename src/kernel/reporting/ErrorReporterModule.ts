@@ -72,10 +72,7 @@ export class ErrorReporterClass {
     }
   }
 
-  /**
-   * The next organisation's service must not get the console lines that were collected for this one. `close()` would go on reporting
-   * to the former service until all its requests are answered.
-   */
+  /** The next organisation's service must not get the console lines that were collected for this one. */
   private leaveService(): void {
     this.sdk?.getCurrentScope().setClient(undefined);
     this.sdk?.getIsolationScope().clearBreadcrumbs();

@@ -18,8 +18,7 @@ const readPage = async (): Promise<string> => {
 };
 
 /**
- * After an update the server may lack the files that an open page has not loaded yet. Offers to load the new version when such a
- * file is missing.
+ * After an update the server may lack files that an open page has not loaded yet. Offers to load the new version then.
  */
 export class NewVersionClass {
   private offer = Promise.resolve(false);

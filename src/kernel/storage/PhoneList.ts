@@ -35,10 +35,8 @@ async function readText(files: PhoneFiles, file: string, attempt = 1): Promise<s
 }
 
 /**
- * A list in a file of the phone, for what nobody else has. Local storage is no place for that: if the web view is killed, it goes back by
- * half a minute or more.
- *
- * The file lies outside the root folder of `FileApi`, which each organisation may place elsewhere.
+ * A list in a file of the phone, for what nobody else has: a killed web view loses the last half minute of local
+ * storage. The file lies outside the root folder of `FileApi`, which each organisation may place elsewhere.
  */
 export class PhoneList<Item> {
   private items: readonly Item[] = [];
@@ -75,7 +73,7 @@ export class PhoneList<Item> {
     return this.nextWrite;
   }
 
-  /** For writers that do not know of each other: each edits what the former has left. The same items again are not stored. */
+  /** For writers that do not know of each other: each edits what the former has left. */
   async change(edit: (items: readonly Item[]) => readonly Item[]): Promise<void> {
     await this.read();
     const items = edit(this.items);
@@ -92,7 +90,7 @@ export class PhoneList<Item> {
       const stored = await this.readFile();
       if (stored || !this.earlier) return void (this.items = stored ?? []);
       this.items = await this.earlier.read();
-      // From now on there is a file, and the earlier place is not asked again: a killed web view may bring back what was removed there.
+      // The earlier place is not asked again: a killed web view may bring back what was removed there.
       if (await this.save(this.items)) await this.earlier.remove();
     } catch (failure) {
       logger.error(`"${this.name}" cannot be read`, failure);

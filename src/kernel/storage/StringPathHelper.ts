@@ -1,6 +1,6 @@
 import { AppConfig } from '../config/AppConfig';
 
-/** An address of the file storage that does not depend on the server's name, so that it can name a file on the device. */
+/** An address of the file storage without the server's name, so that it can name a file on the device. */
 export class StringPathHelper {
   constructor(private readonly address: string) {}
 

@@ -4,7 +4,7 @@ import { escapeRegExp } from './escapeRegExp';
 type Field = string | number | null | undefined;
 type Matcher = (value: Field) => boolean;
 
-/** Cyrillic letters whose capitals look like Latin ones. Nobody sees in which of them the concrete "B25" or the axis "C" was written. */
+/** Cyrillic letters whose capitals look like Latin ones, as in the concrete "B25" or the axis "C". */
 const LOOK_ALIKES = { а: 'a', в: 'b', к: 'k', м: 'm', н: 'h', о: 'o', р: 'p', с: 'c', т: 't', у: 'y', х: 'x' };
 /** What most people type, and what is meant. Office programs and iPhones write the latter by themselves. */
 const TYPED: Readonly<Record<string, string>> = {
@@ -41,13 +41,10 @@ export function toSearchExpression(text: string): RegExp {
 /** Expects comparable texts. */
 const hasWords = (name: string, text: string) => text.split(' ').every((word) => ` ${name}`.includes(` ${word}`));
 
-/** Whether each word of the text begins one of the name. Some write "Igor Petrov", and others "Petrov Igor" or "Petrov I". */
+/** Whether each word of the text begins one of the name, in any order. */
 export const isNamed = (name: string, text: string): boolean => hasWords(toComparable(name), toComparable(text.trim()));
 
-/**
- * Searches records by their fields, without regard to case. An empty search text finds everything. Names that are stored as a Mac or an office
- * program has written them are found, too.
- */
+/** Searches records by their fields, without regard to case. An empty search text finds everything. */
 export const ObjectSearch = {
   createFieldDataChecker(searchText: string): Matcher {
     const wanted = toComparable(searchText.trim());

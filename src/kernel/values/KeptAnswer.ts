@@ -5,7 +5,7 @@ interface Reading<Answer> {
   isOutdated?: true;
 }
 
-/** Reads something when it is first needed, and again after it has expired. Callers that come meanwhile wait for the same read. */
+/** Reads something when it is first needed, and again after it has expired. Callers share a read under way. */
 export class KeptAnswer<Answer extends object> {
   /** The last answer, which may have expired. */
   known?: Answer;

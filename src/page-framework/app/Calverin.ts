@@ -48,7 +48,7 @@ import { Route } from '../router/Route';
 import { RouteCommander } from '../router/RouteCommander';
 import { accessTable } from './accessTable';
 
-/** The address that the app was started with, or that a link or notice has opened last. The login page reads it to decide what to do. */
+/** The address that the app was started with, or that a link or notice has opened last. */
 export interface LoginPageParams {
   pageId: string | undefined;
   routeParams: string[];
@@ -68,7 +68,7 @@ const NEVER_REMEMBERED: readonly PageId[] = [
   'successLogin',
 ];
 const LOGIN_PARAMS = 'loginPageParams';
-/** A session that has ended meanwhile is refused, or found to have been idle, only after the page of a link was opened. */
+/** A session that has ended meanwhile is noticed only after the page of a link was opened. */
 const LINK_WAITS_MS = 60_000;
 /** The codes with which the older servers report an ended session. */
 const SESSION_ENDED = [106, 202];
@@ -103,7 +103,7 @@ export class CalverinClass {
   private isAnnounced = false;
   private isLoggingOut = false;
   private areProjectsLoaded = false;
-  /** When the app was opened at an address from outside. Infinite before the start, which reads that address and opens the first page. */
+  /** When the app was opened at an address from outside. Infinite before the start, which opens the first page. */
   private openedAt = Infinity;
   /** The user whose session was the last to end since the app was loaded. */
   private endedUserId: string | null = null;
@@ -181,11 +181,11 @@ export class CalverinClass {
   }
 
   /**
-   * Ends a session that the user did not end himself. Unsent work, and what he was writing, stay on the device, unseen, until his next
-   * login; the login of another user purges it. With `isPurged`, another window has removed the rest, and its user may be back already.
+   * Ends a session that the user did not end himself. Unsent work stays on the device, unseen, until his next login;
+   * the login of another user purges it. With `isPurged`, another window has removed the rest.
    */
   endLostSession(isPurged = false): void {
-    // On the login page, requests without a token are refused, too. The purge of another logout would end the next session.
+    // On the login page, requests without a token are refused, too.
     if (!this.isAnnounced && !this.isLoggedIn()) return;
     const { formerUser, hasDrafts, user } = this.parts;
     const hasWork = this.hasUnsentWork() || hasDrafts(user.getUserId() ?? formerUser.read());
@@ -222,8 +222,8 @@ export class CalverinClass {
   }
 
   /**
-   * Raises `onLogin` once per session. If another user's data is still on the device, purges it first; unsent work goes only if the new user
-   * agrees.
+   * Raises `onLogin` once per session. If another user's data is still on the device, purges it first; unsent work goes
+   * only if the new user agrees.
    */
   announceLogin(appStarted?: boolean): void {
     const { confirm, formerUser, hasDrafts, hasUnsentWork, owner, purge, user } = this.parts;
@@ -234,8 +234,8 @@ export class CalverinClass {
     if (appStarted && owner?.read() === '') return this.endSession(true);
     const former = owner?.read() || formerUser.read();
     if (!former || former === user.getUserId()) return this.raiseLogin(appStarted);
-    // It may also bring back one who had logged out before the owner of the data logged in. But if the owner is noted as the former user, a
-    // purge of his data had begun for this login, and goes on.
+    // It may also bring back one who had logged out before the owner of the data logged in. But if the owner is noted
+    // as the former user, a purge of his data has begun, and goes on.
     if (appStarted && former !== formerUser.read()) return this.endSession(true);
 
     // An app that is killed during the purge finds it at its next start.
@@ -294,7 +294,7 @@ export class CalverinClass {
     document.body.classList.toggle('is-corporate', this.isCorporate());
   }
 
-  /** Records in `formerUser` whose data stays on the device, or is purged now. If none is purged, an earlier user stays recorded there. */
+  /** Records in `formerUser` whose data stays on the device, or is purged now. */
   private dropUser(isPurged = false): void {
     const { formerUser, user } = this.parts;
     const id = user.getUserId();

@@ -24,8 +24,8 @@ function isOnTop(scope: Element, focused: EventTarget | null, lock: PageLock): b
 }
 
 /**
- * Gives keyboard shortcuts to the page, popup or dialog in which `scope` lies. They act only while that is shown and nothing
- * is open over it, so nobody has to switch them off and on. Returns the function that removes them.
+ * Gives keyboard shortcuts to the page, popup or dialog in which `scope` lies. They act only while that is shown and
+ * nothing is open over it. Returns the function that removes them.
  */
 export function hotKeys(scope: Element, keys: HotKeys, lock: PageLock = pageLock): () => void {
   const actions = new Map(Object.entries(keys));

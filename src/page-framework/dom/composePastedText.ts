@@ -3,17 +3,14 @@ import { asTyped } from '~/kernel/text/asTyped';
 /** The browser needs a minute to insert a text of some thousand lines by a command. Nobody searches for so much. */
 const LONGEST_NAME = 1000;
 
-/** Between the cells of a spreadsheet, and within the lines of a PDF file. Lists show one blank, which nobody would find them by. */
+/** Between the cells of a spreadsheet, and within the lines of a PDF file. Lists show one blank. */
 const WIDE_GAPS = /[\t ]{2,}|\t/g;
 
-/**
- * Texts of several lines keep their columns. The title of an issue is one line, though its field could take more. Spreadsheets end each copied row
- * with a line break.
- */
+/** Texts of several lines keep their columns. Spreadsheets end each copied row with a line break. */
 const toPasted = (text: string, target: Element): string =>
   target.matches('input') || !text.trimEnd().includes('\n') ? asTyped(text).replace(WIDE_GAPS, ' ') : asTyped(text);
 
-/** Pastes names as they would be typed. No typed search would find them otherwise, nor would the pasted name find anything. */
+/** Pastes names as they would be typed, so that a typed search finds them. */
 export function composePastedText(): void {
   addEventListener(
     'beforeinput',

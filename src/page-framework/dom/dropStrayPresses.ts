@@ -3,7 +3,7 @@ const NOTICE_MS = 400;
 /** How long a slow phone or server may take to show what a press has done. People press again meanwhile. */
 const OUTCOME_MS = 5000;
 const LOOK_MS = 100;
-/** Each is one thing, whatever part of it is hit: a press may change the icon of its button, and a drawing has several layers. */
+/** Each is one thing, whatever part of it is hit. */
 const WHOLE = 'a, button, label, [role=button], .fenpoint-container';
 
 /** What lies somewhere. A button that has been switched on is not what it was. */
@@ -49,8 +49,8 @@ class Press {
 }
 
 /**
- * People press twice where once is enough. What the first press has opened, uncovered or moved there is not what the second was aimed at,
- * so that one is dropped. So is the click that the browser sends after a touch, if the touch itself has already opened something.
+ * Drops the second of two quick presses if the first has opened, uncovered or moved something there. So too the click
+ * that the browser sends after a touch.
  */
 export function dropStrayPresses(): () => void {
   const listeners = new AbortController();

@@ -141,7 +141,7 @@ class Binding {
     if (!this.state.isRepeated() || (event.target as Element).matches('input, textarea')) this.fireFrom(event);
   }
 
-  /** A click without a pointer comes from the keyboard, or from a screen reader, which sends a press and a release before it. */
+  /** A click without a pointer comes from the keyboard or a screen reader, which sends a press and a release first. */
   private onClick(event: MouseEvent): void {
     const { state } = this;
     if (!event.isTrusted || event.detail !== 0 || state.isTapping) return;

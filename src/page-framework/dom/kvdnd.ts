@@ -150,8 +150,8 @@ class Drag {
 const drags = new WeakMap<HTMLElement, Drag>();
 
 /**
- * Lets an element be dragged sideways inside its parent, by finger or mouse. "setPos" moves it to a point of its track, or
- * to the start, and reports it as dropped.
+ * Lets an element be dragged sideways inside its parent, by finger or mouse. "setPos" moves it to a point of its track,
+ * or to the start, and reports it as dropped.
  */
 export function kvdnd(elements: Elements, options: DragOptions): void;
 export function kvdnd(elements: Elements, command: 'setPos', position?: DragPosition | JQuery.TriggeredEvent): void;

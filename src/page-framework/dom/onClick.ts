@@ -1,8 +1,8 @@
 import { dom, type Elements } from './dom';
 
 /**
- * Handles clicks, and Enter, on descendants with `className`, including those added later. `onTap` ignores the next tap for
- * half a second; use this where people tick one row after another.
+ * Handles clicks, and Enter, on descendants with `className`, including those added later. `onTap` ignores the next tap
+ * for half a second; use this where people tick one row after another.
  */
 export function onClick(element: Elements, className: string, handler: (hit: Elements) => void): void {
   element.on('click keydown', (event) => {

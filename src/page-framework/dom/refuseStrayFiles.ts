@@ -5,8 +5,8 @@ export const isFileField = (target: EventTarget | null): boolean =>
   target instanceof HTMLInputElement && target.type === 'file';
 
 /**
- * Shows that files can't be dropped here. What takes them sets its own `dropEffect` after this. Without it, the pointer promises a copy anywhere,
- * and a photo that is dropped beside its field is ignored, or opened in a tab.
+ * Lets files be dropped only where something takes them, which sets its own `dropEffect` after this. Elsewhere, some
+ * browsers would open the file in place of the app.
  */
 export function refuseStrayFiles(): void {
   addEventListener(

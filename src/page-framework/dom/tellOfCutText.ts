@@ -3,10 +3,7 @@ import { translateText } from '~/kernel/ports/translateText';
 
 const PASTED = ['insertFromPaste', 'insertFromDrop'];
 
-/**
- * A browser drops the end of a pasted text that is too long for its field, without a word. Of a long letter, colleagues would get only the
- * beginning.
- */
+/** A browser drops the end of a pasted text that is too long for its field, without a word. */
 export function tellOfCutText(): void {
   addEventListener(
     'beforeinput',

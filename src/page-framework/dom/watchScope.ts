@@ -2,8 +2,8 @@ import type { Elements } from './dom';
 import { type ScopeChange, ScopeWatcher } from './ScopeWatcher';
 
 /**
- * Shows the fields of a plain object in elements, as their `kv-watch` attributes say, until the watcher is destroyed. Only
- * fields that the scope has by now are bound.
+ * Shows the fields of a plain object in elements, as their `kv-watch` attributes say, until the watcher is destroyed.
+ * Only fields that the scope has by now are bound.
  */
 export function watchScope(target: Elements, scope: object): ScopeWatcher;
 /** Calls `callback` at every change of one field, such as "title" or "task.title". */

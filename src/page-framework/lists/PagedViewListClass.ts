@@ -21,7 +21,7 @@ export interface PagedListOptions<Data, View> {
 
 const PAGE_SIZE = 100;
 
-/** Shows a long list step by step. Rows are matched by position and changed in place, so that only differences are drawn. */
+/** Shows a long list step by step. Rows are matched by position and changed in place. */
 export class PagedViewListClass<Data extends ListItem = ListItem, View extends ListItem = Data> {
   protected readonly strategy: ItemStrategy<Data, View>;
   protected readonly fields: FieldNames;

@@ -16,7 +16,6 @@ export interface TableOptions<Data, Row> extends ItemsListOptions<Data, Row, Tab
   onRowClick?: RowListener<Row>;
 }
 
-/** A list with a row of headings. */
 export class TableClass<Data extends ListItem = ListItem, Row extends ListItem = Data> extends ItemsListClass<
   Data,
   Row,

@@ -19,7 +19,7 @@ const AUXILIARY_PAGES: readonly PageId[] = ['plan-options', 'show-task-attach-pr
 
 type FindAddress = (id: string, item: BackItem) => string | false | undefined;
 
-/** Builds the back address for each value of the "back-page" argument. Older links name the checklists by these two names. */
+/** The back address for each value of the "back-page" argument. Older links use both names of the checklists. */
 const BY_PAGE: Readonly<Partial<Record<string, FindAddress>>> = {
   'project-remarks': (id) => addressOf('project-remarks', { pj: id }),
   'sheet-tasks': (_, { planId, parentId }) =>

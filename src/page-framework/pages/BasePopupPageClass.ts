@@ -1,7 +1,6 @@
 import { type PopupOptions, PopupPageBaseClass } from './PopupPageBaseClass';
 import { PopupPageController } from './PopupPageController';
 
-/** The base of the popups. */
 export class BasePopupPageClass<Options extends PopupOptions = PopupOptions> extends PopupPageBaseClass<Options> {
   constructor(options: Options) {
     super(options);

@@ -19,8 +19,8 @@ function saveInFile(): void {
 const saveInFileSoon = debounce(saveInFile, TO_FILE_AFTER_MS);
 
 /**
- * The address of the page on which the user has left the app. If the phone has ended it, local storage is half a minute or more behind. The user
- * would find himself on the floor before, which looks the same, miss his last issue, and enter it again there. So a file has the address, too.
+ * The address of the page on which the user has left the app. It is in a file, too: if the phone has ended the app,
+ * local storage is half a minute or more behind.
  */
 export const LastAddress = {
   read(): string | null {

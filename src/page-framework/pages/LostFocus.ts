@@ -29,8 +29,8 @@ function onKeyDown(event: KeyboardEvent): void {
 }
 
 /**
- * When the focused element is removed, hidden or disabled, the browser gives the focus to the body, and the next Tab or Escape leads nowhere.
- * For somebody who works with the keyboard, it goes to the open dialog or the page's heading.
+ * When the focused element is removed, hidden or disabled, the browser gives the focus to the body, and the next Tab or
+ * Escape leads nowhere. For those who use the keyboard, it goes to the open dialog or the page's heading.
  */
 export const LostFocus = {
   install(): void {

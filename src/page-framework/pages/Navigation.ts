@@ -73,7 +73,6 @@ export class NavigationClass {
     });
   }
 
-  /** Opens a page with these arguments in its address. */
   switchPage(pageId: PageId, args: RouteArguments = {}): this {
     if (this.slide || !this.auth.check(pageId)) {
       logger.warn(`no access for "${pageId}"`);

@@ -2,8 +2,8 @@ import type { PageId } from '~/vocabulary/PageId';
 import type { BasePageClass } from './BasePageClass';
 
 /**
- * The classes of the pages whose own methods other code calls, by page id. The `pages.ts` that makes such a page adds its
- * line here with `declare module`, and the compiler checks that its maker returns that class.
+ * The classes of the pages whose own methods other code calls, by page id. The `pages.ts` that makes such a page adds
+ * its line here with `declare module`.
  */
 export interface PageClasses {}
 

@@ -20,8 +20,7 @@ export const PageDialogs = {
   },
 
   /**
-   * To be called before a link or a notice from outside the app opens a page: asked afterwards, the user would no longer see what the
-   * question is about. Returns false if he wants to stay.
+   * To be called before a link or a notice from outside the app opens a page. Returns false if the user wants to stay.
    */
   async closeAll(): Promise<boolean> {
     const answers = await Promise.all([...open].map((close) => close()));

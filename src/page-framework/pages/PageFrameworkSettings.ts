@@ -1,7 +1,6 @@
 export const PageFrameworkSettings = {
   /** Selects the element that holds the pages. */
   container: '.kv-container',
-  /** Whether page changes are animated. */
   pageTransition: true,
   /** Whether a page's scroll position is restored when it is shown again. */
   scrollToTopPage: true,

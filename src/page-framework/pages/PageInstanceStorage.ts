@@ -34,5 +34,4 @@ export class PageInstanceStorageClass {
   }
 }
 
-/** The pages of the app. */
 export const PageInstanceStorage = new PageInstanceStorageClass();

@@ -19,7 +19,6 @@ export interface PopupOptions extends PageOptions {
   fixAsChild?: boolean;
 }
 
-/** A page that is shown over another one. */
 export class PopupPageBaseClass<Options extends PopupOptions = PopupOptions> extends BasePageClass<Options> {
   declare private controller: PopupPageController | undefined;
 
@@ -49,7 +48,6 @@ export class PopupPageBaseClass<Options extends PopupOptions = PopupOptions> ext
     return true;
   }
 
-  /** Opens the popup over the open page. */
   showPopup(): void {
     this.controller?.showPopup();
   }

@@ -70,7 +70,7 @@ export class PopupPageController {
     if (!this.useRoute) return this.showPagePopup();
     const isNamed = commander.getKey(this.key) === this.id;
     if (isNamed && this.page.shown) return this.popups.open(this);
-    // A restarted app opens the last address, but not every popup in it. The step back that closes the popup would leave its page.
+    // A restarted app opens the last address, but not every popup in it. A step back would then leave the page.
     if (isNamed) commander.removeKey(this.key);
     commander.setKey(this.key, this.id);
   }
@@ -186,10 +186,7 @@ export class PopupPageController {
     });
   }
 
-  /**
-   * Inner lists have one, such as that of a filter's values. A step back or Escape then leads to the outer list, and the popup keeps
-   * what the user has chosen so far.
-   */
+  /** Inner lists have one, such as that of a filter's values. A step back or Escape then leads to the outer list. */
   private findBackButton(): Elements | undefined {
     return this.page.content?.find('.back-action').filter((_, button) => button.checkVisibility());
   }

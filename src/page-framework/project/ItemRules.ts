@@ -24,7 +24,7 @@ async function someSequentially(items: Items, test: (item: TreeItem) => Promise<
   return false;
 }
 
-/** Permission rules for items. A function named after an error returns the text key of the refusal, or '' if allowed. */
+/** Permission rules for items. A function named after an error returns the key of the refusal, or '' if allowed. */
 export const ItemRules = {
   isRoot: (item: MaybeItem): boolean => item?.parentType === ObjectType.ORGANIZATION,
   isReadOnly: (item: MaybeItem): boolean => Boolean(item?.odataId),

@@ -11,7 +11,6 @@ const option =
     onClick,
   });
 
-/** The entries of a row's menu. */
 export const ProjectItemMenuOptions = {
   getArchiveOption: option('project.archive', 'archive', 'x-icon-archive_icon'),
   getRestoreOption: option('restore.title', 'restore', 'x-icon-unarchive_icon'),

@@ -21,7 +21,7 @@ export interface SectionTab extends RoutedTab {
   onActionClick?(): void;
 }
 
-/** The base of a project's pages: header, tab strip, breadcrumb if there is a path, and "removed" banner around one tab. */
+/** The base of a project's pages: header, tab strip, breadcrumb if there is a path, "removed" banner, and one tab. */
 export class ProjectSectionPageClass<Tab extends SectionTab = SectionTab> extends BasePageClass {
   tabItems?: Elements;
   protected readonly header = new MenuHelperClass(this.id);

@@ -22,7 +22,7 @@ export class TabRegistry {
   private lastRefreshed?: RoutedTab;
 
   constructor(
-    /** Read from the address: when the next page has no address, the arguments are removed while this page is still current. */
+    /** Read from the address, whose arguments are removed while this page is still current. */
     private readonly getCurrentPageId = (): string | undefined => Route.getFieldValueByIndex(0),
     private readonly leave = ProjectBack.goToDashboard,
   ) {}

@@ -31,8 +31,9 @@ export function askName(request: NameRequest): void {
 }
 
 /**
- * Like `askName`, for a name that goes to the server: `callbackFunction` rejects if it could not be saved. When the server has
- * refused it, the popup asks again with what was typed. After a lost answer it does not, because the item may exist.
+ * Like `askName`, for a name that goes to the server: `callbackFunction` rejects if it could not be saved. When the
+ * server has refused it, the popup asks again with what was typed. After a lost answer it does not, because the item
+ * may exist.
  */
 export function askNameToSave(request: NameRequest): void {
   const place = Route.location();

@@ -2,8 +2,8 @@ import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { PermissionCollection } from '~/access/PermissionCollection';
 
 /**
- * Resolves when entities can be read and the user's rights are known, or could not be loaded. Before, a phone finds no project, and a page would
- * say that its project is gone.
+ * Resolves when entities can be read and the user's rights are known, or could not be loaded. Before, a phone finds no
+ * project.
  */
 export async function awaitRights(): Promise<void> {
   await awaitStartContexts();

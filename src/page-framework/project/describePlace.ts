@@ -2,8 +2,8 @@ import { ProjectsCollection } from '~/offline-store/project-tree/ProjectsCollect
 import { nameApart } from './nameApart';
 
 /**
- * Names a project or folder with all those above it, up to `shownId`, which the user has before him. Each building has a plan "First floor",
- * and the issues of somebody who takes the wrong one end up there.
+ * Names a project or folder with all those above it, up to `shownId`, which the user has before him. Each building may
+ * have a plan "First floor".
  */
 export const describePlace = (id: string | null | undefined, shownId?: string | null): string =>
   listPlaceNames(id, shownId).join('');

@@ -4,8 +4,8 @@ import type { IdMap } from '~/vocabulary/payloads';
 import { PolicyType } from '~/vocabulary/PolicyType';
 
 /**
- * Whether something on this path has been removed. Nothing announces the removal of what lies below. What the user may not read does not
- * count: the older store only held it for what he may read below it, and drops it when that moves away.
+ * Whether something on this path has been removed. What the user may not read does not count: the older store drops it
+ * when what he may read below it moves away.
  */
 export function isRemovedWith(removed: Readonly<IdMap>, path: string | null | undefined): boolean {
   const parts = PathUtils.parsePathToObjects(path);

@@ -26,7 +26,7 @@ function isAccessLost(): boolean {
   return Boolean(place) && !Acl.hasAccessByEntity(PolicyType.project_read, place);
 }
 
-/** Asks past the caches: whoever may not read an archived project gets no event of it, and still has what lies below. */
+/** Asks past the caches: whoever may not read an archived project gets no event of it. */
 async function isArchived(): Promise<boolean> {
   // Without a connection, a phone knows nothing of the archive.
   if (ApplicationState.isRestoreMode) return false;
@@ -46,8 +46,8 @@ function leave(deleted?: 'folder' | 'project' | 'work'): void {
 const leaveProject = () => leave(ItemRules.isRoot(ApplicationState.currentProject) ? 'project' : 'work');
 
 /**
- * Goes to the dashboard when the current project or folder is deleted, alone or with what it lies in, or when the user loses the
- * right to read it.
+ * Goes to the dashboard when the current project or folder is deleted, alone or with what it lies in, or when the user
+ * loses the right to read it.
  */
 export function leaveLostPlace(): void {
   const checkAccess = debounce(async () => {

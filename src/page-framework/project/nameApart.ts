@@ -11,8 +11,8 @@ interface Place {
 }
 
 /**
- * The name of a place. A schedule that is imported anew stands beside the former one, and its works have the same names. When they were
- * added tells them apart.
+ * The name of a place. The works of a schedule that is imported anew have the names of the former ones: the date tells
+ * them apart.
  */
 export function nameApart(
   { id, type, parentId, name = '', createdDate }: Place,

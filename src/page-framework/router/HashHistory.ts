@@ -4,8 +4,8 @@ export interface AddressHistory {
   /** Adds an entry and calls the listener synchronously. Does nothing if `address` is the current one. */
   write(address: string): void;
   /**
-   * Like `write`, for an address whose popup closes. If that was opened from this address, the history returns there, so that the
-   * next step back doesn't open it again.
+   * Like `write`, for an address whose popup closes. If that was opened from this address, the history returns there,
+   * so that the next step back doesn't open it again.
    */
   returnTo(address: string): void;
   /** Changes the address of the current entry, without calling the listener. */
@@ -18,8 +18,8 @@ export interface AddressHistory {
   baseUrl(): string;
   listen(listener: (address: string) => void): void;
   /**
-   * Until the release, a step back of the user calls `close` and leaves the address as it is. The latest call counts whose `isOpen`
-   * returns true.
+   * Until the release, a step back of the user calls `close` and leaves the address as it is. The latest call counts
+   * whose `isOpen` returns true.
    */
   closeOnBack(close: () => void, isOpen?: () => boolean): () => void;
   /** Closes what a step back of the user would close. Returns false if that would leave the page. */
@@ -47,7 +47,7 @@ interface Layer {
   isOpen: () => boolean;
 }
 
-/** The history is on its way to an entry whose page is shown already, as when a step back has closed a dialog of that page. */
+/** The history is on its way to an entry whose page is shown already, as after a dialog of that page. */
 interface Return {
   to: number;
   /** Where the history is now. */
@@ -152,7 +152,7 @@ export class HashHistory implements AddressHistory {
   private follow(isStep: boolean): void {
     const isNew = !history.state;
     if (isNew) {
-      // An address that was typed, or a plain link, comes without a position. No entry follows it, so a return ends here.
+      // An address that was typed, or a plain link, has no position. No entry follows it: a return ends here.
       history.replaceState({ position: (this.returning?.at ?? this.reportedAt) + 1 }, '');
       clearTimeout(this.returning?.retry);
       this.returning = undefined;

@@ -79,7 +79,7 @@ export class RouteClass {
     this.history.returnTo(path);
   }
 
-  /** Changes the arguments of the current address. Adds no entry to the history, and raises only `replaced`: the page already shows it. */
+  /** Changes the arguments of the current address. Adds no entry to the history, and raises only `replaced`. */
   replaceArgs(args: string): void {
     this.history.replace(this.addressWith(args));
     this.startRoute();

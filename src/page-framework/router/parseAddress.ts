@@ -7,8 +7,8 @@ export interface ParsedAddress {
 }
 
 /**
- * A link that is copied with the end of its sentence, or to which a mail program has added something, ends so behind its last id. The browser
- * encodes quotes and blanks there.
+ * What a link may have behind its last id: the end of a sentence, or what a mail program has added. The browser encodes
+ * quotes and blanks there.
  */
 const BEHIND_ID = /(?<=[\da-f]{24})(?:[?&][^/]*|(?:[.,;:!)\]}'*]|%[\dA-Fa-f]{2})+)$/;
 

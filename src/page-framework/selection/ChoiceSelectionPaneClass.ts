@@ -6,7 +6,6 @@ export interface Choice {
   title: string;
 }
 
-/** A few fixed choices. */
 export class ChoiceSelectionPaneClass extends SelectionPane<Choice & SelectionRow> {
   constructor(choices: readonly Choice[], settings: Partial<SelectionSettings> = {}) {
     super({ template: 'selection/base-selection', field: 'selections', ...settings });

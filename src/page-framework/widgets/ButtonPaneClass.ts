@@ -7,7 +7,6 @@ export interface ButtonOptions<Scope extends object> extends PaneOptions<Scope> 
   onClick?: () => unknown;
 }
 
-/** Makes a button of an element. */
 export class ButtonPaneClass<Scope extends object = Record<string, unknown>> extends BasePaneClass<Scope> {
   private readonly listeners = new ListenersCollectionClass({ click: true });
 

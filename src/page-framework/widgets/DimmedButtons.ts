@@ -6,8 +6,8 @@ import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import type { Elements } from '../dom/dom';
 
 /**
- * Dims the buttons of older pages that the user has no right to use. They get `aria-disabled` and not `disabled`, so a tap
- * still reaches their handler, which shows why it refuses.
+ * Dims the buttons of older pages that the user has no right to use. They get `aria-disabled` and not `disabled`, so a
+ * tap still reaches their handler, which shows why it refuses.
  */
 export class DimmedButtonsClass {
   /** Weak, because a page that is drawn again drops its buttons without telling anybody. */
@@ -17,7 +17,7 @@ export class DimmedButtonsClass {
   install(): void {
     onRightsChanged(() => this.update());
     Broadcast.on([RouteEvents.changed, ApplicationEvents.currentProjectUpdated], () => this.update());
-    // The rights on a moved project arrive before its move, and match its path only once `ApplicationState` has heard of that, too.
+    // The rights on a moved project arrive before its move, and match its path only after that.
     Broadcast.on(ProjectEntriesEvents.onProjectUpdated, () => queueMicrotask(() => this.update()));
   }
 

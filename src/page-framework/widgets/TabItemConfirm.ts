@@ -8,7 +8,7 @@ const HOLDERS: readonly string[] = [ObjectType.PROJECT, ObjectType.FOLDER, Objec
 
 interface Asked {
   type: string;
-  /** On a phone, the menu of a row doesn't show whose it is: who has tapped the one beside would remove that row unnoticed. */
+  /** On a phone, the menu of a row doesn't show to which row it belongs. */
   name?: string;
 }
 

@@ -1,10 +1,9 @@
 import { busEvent, eventTable } from '../eventTable';
 
-/** The queue of changes. */
 export const CommandQueueEvents = eventTable('command-queue', {
   /** The server has a change. `creation` is the record that it has created. */
   sent: busEvent<[entityId: string, contextName?: string, creation?: object]>(),
-  /** The server has taken a change, but no event shows it. It may have stored another value, or a colleague's may lie below this one. */
+  /** The server has taken a change, but no event shows it: it may have stored another value. */
   unconfirmed: busEvent<[entityId: string, contextName: string]>(),
   /** The server has refused a change. `creation` is the record that it was to create. */
   noAccess: busEvent<[entityId: string, contextName: string, creation?: object]>(),

@@ -9,7 +9,6 @@ interface LocalWrite<Data> {
 
 type Row = { id: string; [field: string]: unknown };
 
-/** The phone's local database. */
 export const DatabaseEvents = eventTable('database', {
   onInit: busEvent<[scheme: readonly unknown[]]>('dbInit'),
   onInitError: busEvent<[scheme: readonly unknown[], reason: unknown]>('dbInitError'),

@@ -1,6 +1,5 @@
 import { busEvent, eventTable } from '../eventTable';
 
-/** What the phone reports. */
 export const DeviceEvents = eventTable('device', {
   _ready: busEvent(),
   pause: busEvent<[bridgeEvent: Event]>(),

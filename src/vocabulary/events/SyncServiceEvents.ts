@@ -1,6 +1,6 @@
 import { busEvent, eventTable } from '../eventTable';
 
-/** The following of server events. A removed or moved parent names the entity types below it, whose caches are outdated. */
+/** The following of server events. A removed or moved parent names the entity types below it. */
 export const SyncServiceEvents = eventTable('sync-service', {
   parentWasRemoved: busEvent<[types: readonly string[]]>(),
   parentWasMoved: busEvent<[types: readonly string[]]>(),

@@ -27,7 +27,7 @@ export interface UploadData {
   mimeType?: string;
   /** The address of the file that a picture replaces. */
   formerAddress?: string;
-  /** The address of the user's former marks, over which he has drawn these. They may have been on their way meanwhile. */
+  /** The address of the user's former marks, over which he has drawn these. */
   ownAddress?: string;
   /** The place and author that a new attachment will have. */
   ancestry?: string;
@@ -55,7 +55,6 @@ export interface UploadCopy {
   attachId?: string;
 }
 
-/** The upload queue. */
 export const UploaderEvents = eventTable('uploader', {
   onAdded: busEvent<[upload: UploadCopy]>(),
   onPreprocessDone: busEvent<[upload: UploadCopy]>(),

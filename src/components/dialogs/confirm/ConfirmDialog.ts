@@ -16,12 +16,9 @@ let asked = 0;
 const openQuestions = new Set<string>();
 
 /**
- * Asks the user to confirm something; resolves on yes. Rejects with `CANCEL_BUTTON_CLICKED_REASON` on no, and when the
- * page is left. The dialog is loaded with the first question, so that older pages can ask without the component library.
- * That fails when offline, hence the plain fallback.
- *
- * Rejects while the same question is open. It takes a moment to appear, and whoever has pressed twice would answer twice, too: works were
- * copied again.
+ * Asks the user to confirm something; resolves on yes. Rejects with `CANCEL_BUTTON_CLICKED_REASON` on no, when the page
+ * is left, and while the same question is open. The dialog is loaded with the first question; offline, a plain one
+ * takes its place.
  */
 export async function ConfirmDialog(title: string, message?: string, options: ConfirmOptions = {}): Promise<void> {
   const question = [title, message].filter(Boolean).join('\n\n');

@@ -20,8 +20,8 @@ function ask(question?: string): Promise<boolean> {
 }
 
 /**
- * Asks, in its own words or those of `question`, whether the unsaved changes may be lost. Never rejects. One answer counts for all who
- * ask while the question stands: the user has tapped twice, or a page with several dialogs is left.
+ * Asks, in its own words or those of `question`, whether the unsaved changes may be lost. Never rejects. One answer
+ * counts for all who ask while the question stands.
  */
 export async function confirmDiscard(question?: string): Promise<boolean> {
   // The next user must not see what the former one has typed.

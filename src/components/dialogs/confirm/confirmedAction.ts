@@ -24,7 +24,7 @@ function ask(question: Question): Promise<unknown> {
   return ConfirmDialog(title, message, options);
 }
 
-/** Checks the right, asks the user, runs the action and shows its failure. Never rejects; returns whether it was done. */
+/** Checks the right, asks the user, runs the action and shows its failure. Never rejects; returns whether it ran. */
 export async function confirmedAction({ right, question, run, refused, failed }: ConfirmedAction): Promise<boolean> {
   const isAllowed = () => {
     if (!right || right()) return true;

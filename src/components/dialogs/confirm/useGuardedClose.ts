@@ -14,10 +14,7 @@ export interface EditedDialog {
   onClose: () => void;
 }
 
-/**
- * Returns what closes the dialog: with unsaved changes it asks first, in its own words or those of `question`. The browser asks before
- * they go with the whole page.
- */
+/** Returns what closes the dialog. With unsaved changes it asks first, in its own words or those of `question`. */
 export function useGuardedClose(dialog: EditedDialog, question?: string): () => void {
   /** The user has closed the dialog during a save. */
   const isWaiting = useRef(false);

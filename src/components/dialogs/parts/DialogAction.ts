@@ -1,6 +1,5 @@
 import type { ButtonProps } from '@mui/material/Button';
 
-/** A button of a dialog. */
 export interface DialogAction {
   title: string;
   onClick?: () => void;

@@ -12,7 +12,7 @@ import { DIALOG_SPLITTER_TITLE_HEIGHT_MOBILE } from './splitterSizes';
 interface Props {
   tabs: readonly DialogTab[];
   current: DialogTab;
-  /** How often the user has chosen from these menus. Each tab has its own, and after a choice the pressed one is hidden. */
+  /** How often the user has chosen from these menus: each tab has its own, and a choice hides the pressed one. */
   choices: number;
   isShown: boolean;
   onChoose: (id: string) => void;

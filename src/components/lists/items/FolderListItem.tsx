@@ -14,7 +14,6 @@ interface Props<Item> extends Styled {
   onClick?: (item: Item) => void;
 }
 
-/** A row that leads into a folder. */
 export const FolderListItem = <Item,>({
   icon = <FolderIcon color="action" />,
   isDisabled,

@@ -1,6 +1,5 @@
 import type { Words } from '../../Words';
 
-/** The pages of the MS Project schedules. */
 export const msProject: Words = {
   'msproject.mspTasks': {
     title: ['Графики MS Project', 'MS Project schedules'],

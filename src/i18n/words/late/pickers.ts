@@ -1,6 +1,5 @@
 import type { Words } from '../../Words';
 
-/** The fields for dates. */
 export const pickers: Words = {
   datePicker: {
     error: {

@@ -225,7 +225,6 @@ export class FileApiClass {
     this.put(callback, (backend, done) => backend.getFolderEntries(folder, done));
   }
 
-  /** Removes a folder with all that it holds. */
   removeFolder(path: StoredPath, callback?: FileCallback): void {
     const folder = this.resolve(path);
     this.put(callback, (backend, done) => backend.removeFolder(folder, done));

@@ -8,7 +8,6 @@ const IMAGE_ADDRESSES: readonly string[] = ['jpeg', 'jpg', 'gif', 'png', 'bmp', 
 
 const logger = makeLogger('file-utils');
 
-/** Names, addresses and sizes of files. */
 export const FileUtils = {
   BYTES_IN_MEGABYTE,
   IMAGE_EXTENSIONS,

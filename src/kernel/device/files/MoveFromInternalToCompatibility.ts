@@ -34,10 +34,7 @@ async function moveFiles(storage: FileApiClass, earlierFolder: string): Promise<
   await fileAnswer((done) => storage.removeFolder(earlierFolder, done));
 }
 
-/**
- * Moves everything that the folder holds: most stores register their folders later than this runs. Returns a failure flag for
- * the listing of each folder and for each file.
- */
+/** Moves everything that the folder holds. Returns a failure flag for the listing of each folder and for each file. */
 async function moveEntries(storage: FileApiClass, from: string, to: string): Promise<boolean[]> {
   const [hasFailed, , entries = []] = await fileAnswer<PhoneEntry[]>((done) => storage.getFolderEntries(from, done));
   const moves = entries.map(async ({ name, isFile }) => {

@@ -51,7 +51,7 @@ function decodeText(text: string): string {
   }
 }
 
-/** A Wi-Fi sends its login page in place of any file. Kept on the phone, it would hide the photo or the plan for good. */
+/** A Wi-Fi sends its login page in place of any file. Kept on the phone, it would hide the photo or the plan. */
 async function refusePage(files: PhoneFiles, path: string): Promise<void> {
   const { size } = await files.getRecord(path);
   if (size > LARGEST_PAGE_BYTES) return;

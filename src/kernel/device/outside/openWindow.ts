@@ -12,9 +12,8 @@ function isScript(address: string): boolean {
 }
 
 /**
- * Opens an address outside the app: in the phone's browser or a new tab. "_self" is for telephone numbers, which open no page.
- * Refuses "javascript:" addresses, because addresses come from records that other users have written. Returns whether a window
- * has opened.
+ * Opens an address outside the app: in the phone's browser or a new tab. "_self" is for telephone numbers, which open
+ * no page. Refuses "javascript:" addresses, which other users could have written. Returns whether a window has opened.
  */
 export function openWindow(address: string, target: '_blank' | '_self' = '_blank'): boolean {
   if (isScript(address)) {
@@ -28,7 +27,7 @@ export function openWindow(address: string, target: '_blank' | '_self' = '_blank
   }
   if (target === '_self') return Boolean(withoutAsking(() => window.open(address, target)));
   const opened = window.open(address, target);
-  // The new page could put another one in the app's place. With "noopener", `open` would return null, as if it were blocked.
+  // The new page could put another one in the app's place. With "noopener", `open` would return null.
   if (opened) opened.opener = null;
   return Boolean(opened);
 }

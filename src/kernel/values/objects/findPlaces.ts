@@ -9,7 +9,7 @@ const toAnswers = (row: unknown) =>
     ([name, value]) => [`${name} ${JSON.stringify(value)}`, typeof value === 'number' ? 1 : 2] as const,
   );
 
-/** Pairs the rows in order, in the way in which the most answers are the same, as a comparison of two texts does with their lines. */
+/** Pairs the rows in order, in the way in which the most answers are the same. */
 function pairRows(rows: Rows, former: Rows): number[] {
   const formerAnswers = former.map((row) => new Map(toAnswers(row)));
   const shared = rows
@@ -37,8 +37,8 @@ function pairRows(rows: Rows, former: Rows): number[] {
 }
 
 /**
- * Returns for each row the place of the former one that it was made of, or -1 for a new one. Rows have no ids, but they stay in order: people
- * answer in them, remove some, and add others at the end.
+ * Returns for each row the place of the former one that it was made of, or -1 for a new one. Rows have no ids, but stay
+ * in order.
  */
 export function findPlaces(rows: Rows, former: Rows): number[] {
   const isLeft = (index: number) => equal(rows.at(index), former.at(index));

@@ -3,8 +3,8 @@ import { isPlainObject } from './isPlainObject';
 const hasId = (value: unknown) => isPlainObject(value) && 'id' in value;
 
 /**
- * Whether the value holds several answers of a form, each of which may come from somebody else. They may form further groups, such as a
- * checklist. A record that has an id is a single answer, and so are all marks on a drawing, which lie beside the record of the drawing.
+ * Whether the value holds several answers of a form, each of which may come from somebody else. A record that has an id
+ * is a single answer, and so are all marks on a drawing.
  */
 export const isGroup = (value: unknown): value is Readonly<Record<string, unknown>> =>
   isPlainObject(value) && !hasId(value) && !Object.values(value).some(hasId);

@@ -2,8 +2,8 @@ import equal from 'fast-deep-equal';
 import { isPlainObject } from './isPlainObject';
 
 /**
- * A form names a file by its record, by its id alone, or by the address that it is still to be read from. What has none of these, such
- * as a mark that a script has drawn, is known by its content.
+ * A form names a file by its record, by its id alone, or by the address that it is still to be read from. What has none
+ * of these is known by its content.
  */
 export const keyOf = (entry: unknown): unknown =>
   isPlainObject(entry) ? entry.id || entry.url || JSON.stringify(entry) : entry;

@@ -81,9 +81,9 @@ function merge(base: Values, received: Values, local: Values, options: MergeOpti
 
 /**
  * Lays the user's unsaved edits over a newly received version. Edits are what differs between `local` and `base`, the
- * version that the user began with, removed members included. Records are merged member by member; a changed list replaces
- * the received one whole, unless it is a set of ids or its entries can be merged, and so does a place on another drawing. The
- * result shares nothing with the versions, so that further edits leave them as they are.
+ * version that the user began with, removed members included. Records are merged member by member. A changed list
+ * replaces the received one whole, unless it is a set of ids or its entries can be merged, and so does a place on
+ * another drawing. The result shares nothing with the versions.
  */
 export function mergeEdits<T extends object>(base: T, received: T, local: T, options: MergeOptions = {}): T {
   return deepCopy(merge(base as Values, received as Values, local as Values, options)) as T;

@@ -18,10 +18,7 @@ const isIds = (value: unknown): value is string[] =>
 
 export const isIdSet = (path: string): boolean => ID_LISTS[path] === true;
 
-/**
- * Merges a set, and leaves the user's order as it is. Returns undefined for other fields, such as one of a form that has the same name, and
- * for other content.
- */
+/** Merges a set, and leaves the user's order as it is. Returns undefined for other fields and for other content. */
 export function mergeIdLists(path: string, base: unknown, received: unknown, local: unknown): string[] | undefined {
   const [former, latest, own] = [base ?? [], received ?? [], local ?? []];
   if (!Object.hasOwn(ID_LISTS, path) || !isIds(former) || !isIds(latest) || !isIds(own)) return undefined;

@@ -38,8 +38,8 @@ function mergeMembers(base: Values, received: Values, local: Values): Values {
 }
 
 /**
- * Merges what is marked on the same drawing or in the same model mark by mark. On another one the marks would mean nothing: then the
- * user's value stays whole. Returns undefined for all other values.
+ * Merges the marks on one drawing or model mark by mark. If the drawings differ, the user's value stays whole. Returns
+ * undefined for all other values.
  */
 export function mergeMarks(base: unknown, received: unknown, local: unknown): unknown {
   if (typeof local === 'string' && local.includes('"forgeObjects"')) {

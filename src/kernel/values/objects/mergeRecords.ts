@@ -17,9 +17,9 @@ function hasSameRecords(base: readonly unknown[], local: readonly unknown[]): bo
 }
 
 /**
- * Merges lists of files, of records that are linked, and of ids, entry by entry. A missing list is empty. Returns undefined for all other
- * lists. A field for one choice must not get two, so a link or an id only joins others in a field that `isMultiple`, or where one of the versions
- * has several.
+ * Merges lists of files, of linked records, and of ids, entry by entry. Returns undefined for all other lists. A field
+ * for one choice must not get two: a link or an id only joins others in a field that `isMultiple`, or where one of the
+ * versions has several.
  */
 export function mergeRecords(
   base: unknown,

@@ -4,8 +4,8 @@ import { findPlaces } from './findPlaces';
 type Rows = readonly unknown[];
 
 /**
- * Merges the rows of a list that two people have changed. `merge` is for a row that both still have. One that either has removed goes, unless
- * the other has changed it meanwhile. New rows come last, those of the user after all others.
+ * Merges the rows of a list that two people have changed. `merge` is for a row that both still have. One that either
+ * has removed goes, unless the other has changed it. New rows come last, those of the user after all others.
  */
 export function mergeRows(
   former: Rows,

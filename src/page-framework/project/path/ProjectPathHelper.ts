@@ -40,10 +40,7 @@ export const ProjectPathHelper = {
     return types.includes(place.type) ? [...ancestors, place] : ancestors;
   },
 
-  /**
-   * Names what lies above the first level of a path, as one more level. A contractor may read only his buildings, and each project may have
-   * a "Building 1".
-   */
+  /** Names what lies above the first level of a path, as one more level: each project may have a "Building 1". */
   nameUnreadable([top]: readonly TreeItem[]): { id: string; name: string }[] {
     const name = describePlace(top?.parentId);
     return name ? [{ id: top!.parentId!, name }] : [];
@@ -76,7 +73,7 @@ export const ProjectPathHelper = {
     if (place) ProjectPathHelper.switchToProject(place);
   },
 
-  /** Opens a project or folder on the current tab or, if the user may not open that one there, on the first allowed tab. */
+  /** Opens a project or folder on the current tab or, if that is not allowed there, on the first allowed tab. */
   switchToProject(item: TreeItem): void {
     const path = PathUtils.getEntityPath(item);
     const open = projectTabs.filter((tab) => !item.ancestry || isTabAllowed(tab, path));

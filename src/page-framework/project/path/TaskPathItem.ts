@@ -1,4 +1,3 @@
-/** One name in the path of a task. */
 export interface TaskPathItem {
   /** Null for a name that opens nothing. */
   id: string | null;

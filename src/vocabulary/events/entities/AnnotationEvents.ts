@@ -1,7 +1,6 @@
 import { busEvent, eventTable } from '../../eventTable';
 import type { ChangesOrIds, IdMap } from '../../payloads';
 
-/** Annotations on sheets. */
 export const AnnotationEvents = eventTable('annotation', {
   onUpdated: busEvent<[update: ChangesOrIds<'annotation'>]>(),
   onDeleted: busEvent<[ids: Readonly<IdMap>]>(),

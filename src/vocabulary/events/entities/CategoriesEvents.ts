@@ -1,7 +1,6 @@
 import { busEvent, eventTable } from '../../eventTable';
 import type { ChangesOrIds, IdMap } from '../../payloads';
 
-/** Task categories. */
 export const CategoriesEvents = eventTable('category', {
   onUpdated: busEvent<[update: ChangesOrIds<'category'>]>(),
   onDeleted: busEvent<[ids: Readonly<IdMap>]>(),

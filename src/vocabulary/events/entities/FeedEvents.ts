@@ -1,7 +1,6 @@
 import { busEvent, eventTable } from '../../eventTable';
 import type { IdMap, ItemChanges } from '../../payloads';
 
-/** Feeds of posts. */
 export const FeedEvents = eventTable('feed', {
   onCreated: busEvent<[item: ItemChanges<'feed'>]>('onircr'),
   onDeleted: busEvent<[ids: Readonly<IdMap>]>(),

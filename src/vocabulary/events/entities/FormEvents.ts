@@ -1,7 +1,6 @@
 import { busEvent, eventTable } from '../../eventTable';
 import type { IdMap, ItemChanges } from '../../payloads';
 
-/** Custom forms. */
 export const FormEvents = eventTable('form', {
   onCreated: busEvent<[item: ItemChanges<'form'>]>('on_form_create'),
   onUpdated: busEvent<[changes: ItemChanges<'form'>]>('on_form_update'),

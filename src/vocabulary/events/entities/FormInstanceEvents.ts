@@ -1,7 +1,6 @@
 import { busEvent, eventTable } from '../../eventTable';
 import type { IdMap, ItemChanges } from '../../payloads';
 
-/** Filled forms. */
 export const FormInstanceEvents = eventTable('formInstance', {
   onCreated: busEvent<[item: ItemChanges<'formInstance'>]>('onfdcr'),
   onUpdated: busEvent<[changes: ItemChanges<'formInstance'>]>('onfdu'),

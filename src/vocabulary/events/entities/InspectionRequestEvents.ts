@@ -1,7 +1,6 @@
 import { busEvent, eventTable } from '../../eventTable';
 import type { IdMap, ItemChanges } from '../../payloads';
 
-/** Inspection requests. */
 export const InspectionRequestEvents = eventTable('inspectionRequest', {
   onCreated: busEvent<[item: ItemChanges<'inspectionRequest'>]>(),
   onUpdated: busEvent<[changes: ItemChanges<'inspectionRequest'>]>(),

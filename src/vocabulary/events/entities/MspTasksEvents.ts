@@ -1,7 +1,6 @@
 import { busEvent, eventTable } from '../../eventTable';
 import type { ChangedIds, IdMap } from '../../payloads';
 
-/** MS Project tasks. */
 export const MspTasksEvents = eventTable('msp-tasks', {
   onDeleted: busEvent<[ids: Readonly<IdMap>]>('onDel'),
   onUpdated: busEvent<[ids?: ChangedIds]>('onUpd'),

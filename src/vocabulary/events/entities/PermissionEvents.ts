@@ -2,7 +2,7 @@ import type { EventType } from '../../EventType';
 import { busEvent, eventTable } from '../../eventTable';
 import type { IdMap, ItemChanges } from '../../payloads';
 
-/** The current user's rights. `onUpdated` and `onDeleted` come without a payload when the rights are only to be read anew. */
+/** The current user's rights. Without a payload, `onUpdated` and `onDeleted` ask to read them anew. */
 export const PermissionEvents = eventTable('permissions', {
   onUpdated: busEvent<[changes?: ItemChanges<'permission'>, eventType?: EventType]>('onpu'),
   onDeleted: busEvent<[ids?: Readonly<IdMap>]>('onpd'),

@@ -6,7 +6,6 @@ type TaskChanges = ItemChanges<'task'> & {
   isReopened?: boolean | null;
 };
 
-/** Tasks. */
 export const ProjectTaskEvents = eventTable('task', {
   onCreated: busEvent<[task: ItemChanges<'task'>]>(),
   /** Listeners get null for the id when this device made the change while offline. */

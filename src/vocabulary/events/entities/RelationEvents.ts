@@ -1,7 +1,6 @@
 import { busEvent, eventTable } from '../../eventTable';
 import type { ChangesOrIds, IdMap } from '../../payloads';
 
-/** Relations between sheets. */
 export const RelationEvents = eventTable('sheetRelation', {
   onUpdated: busEvent<[update: ChangesOrIds<'sheetRelation'>]>(),
   onDeleted: busEvent<[ids: Readonly<IdMap>]>(),

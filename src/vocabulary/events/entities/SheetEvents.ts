@@ -1,7 +1,6 @@
 import { busEvent, eventTable } from '../../eventTable';
 import type { ChangesOrIds, IdMap } from '../../payloads';
 
-/** Sheets of plans. */
 export const SheetEvents = eventTable('sheet', {
   onUpdated: busEvent<[update: ChangesOrIds<'sheet'>]>(),
   onDeleted: busEvent<[ids: Readonly<IdMap>]>(),

@@ -1,7 +1,6 @@
 import { busEvent, eventTable } from '../../eventTable';
 import type { IdMap, ItemChanges } from '../../payloads';
 
-/** Report templates. */
 export const StrapiReportTemplateEvents = eventTable('strapiReportTemplate', {
   onCreated: busEvent<[item: ItemChanges<'strapiReportTemplate'>]>('onStrapiReportTemplateCreated'),
   onUpdated: busEvent<[changes: ItemChanges<'strapiReportTemplate'>]>('onStrapiReportTemplateUpdated'),

@@ -1,7 +1,6 @@
 import { busEvent, eventTable } from '../../eventTable';
 import type { IdMap, ItemChanges } from '../../payloads';
 
-/** Changes of users. */
 export const UserEntriesEvents = eventTable('user-entries', {
   /** Without an id it only asks the screens to redraw. */
   onUserUpdated: busEvent<[changes: Partial<ItemChanges<'user'>>]>('onuu'),

@@ -1,7 +1,6 @@
 import { busEvent, eventTable } from '../../eventTable';
 import type { IdMap, ItemChanges } from '../../payloads';
 
-/** Configurable views. */
 export const ViewEvents = eventTable('view', {
   onCreated: busEvent<[item: ItemChanges<'view'>]>('onViewCreated'),
   onUpdated: busEvent<[changes: ItemChanges<'view'>]>('onViewUpdated'),

@@ -1,6 +1,5 @@
 import { busEvent, eventTable } from '../../eventTable';
 
-/** The on-screen keyboard. */
 export const KeyboardPopupEvents = eventTable('keyboard-popup', {
   /** Comes twice: without values, then with the field and its scrolling container. */
   onShow: busEvent<[field?: HTMLElement, scroller?: HTMLElement | null]>('s'),

@@ -1,7 +1,6 @@
 import { busEvent, eventTable } from '../../eventTable';
 import type { IdMap, ItemChanges } from '../../payloads';
 
-/** Configurable menu entries. */
 export const MenuItemEvents = eventTable('menuItem', {
   onCreated: busEvent<[item: ItemChanges<'menuItem'>]>('onmicr'),
   onUpdated: busEvent<[changes: ItemChanges<'menuItem'>]>('onmiu'),

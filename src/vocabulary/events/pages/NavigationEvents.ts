@@ -7,7 +7,6 @@ export interface PageChange {
   nextId: PageId;
 }
 
-/** Page switches. */
 export const NavigationEvents = eventTable('navigation', {
   onBeforeChange: busEvent<[change: PageChange]>(),
   onChanged: busEvent<[change: PageChange]>(),

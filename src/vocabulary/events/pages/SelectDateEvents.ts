@@ -1,6 +1,5 @@
 import { busEvent, eventTable } from '../../eventTable';
 
-/** The date picker. */
 export const SelectDateEvents = eventTable('page-select-date', {
   onApply: busEvent<[date: Date | undefined]>(),
   onChanged: busEvent<[date: Date]>(),

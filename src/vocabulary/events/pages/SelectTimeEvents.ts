@@ -1,6 +1,5 @@
 import { busEvent, eventTable } from '../../eventTable';
 
-/** The time picker. */
 export const SelectTimeEvents = eventTable('page-select-time', {
   onApply: busEvent<[date: Date | undefined]>(),
   onChanged: busEvent<[date: Date]>(),

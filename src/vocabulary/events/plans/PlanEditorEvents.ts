@@ -1,6 +1,5 @@
 import { busEvent, eventTable } from '../../eventTable';
 
-/** The plan editor. */
 export const PlanEditorEvents = eventTable('plan-editor', {
   onStop: busEvent(),
   onPlanStartLoading: busEvent<[planId: string]>(),
