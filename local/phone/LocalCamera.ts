@@ -1,12 +1,15 @@
 import type { PhoneCamera, PictureOptions } from '~/kernel/bridge/PhoneBridge';
+import { askInDialog } from './askInDialog';
 import type { Faults } from './Faults';
 import type { LocalFiles } from './LocalFiles';
+import { make } from './make';
 
 const [WIDTH, HEIGHT] = [4000, 3000];
 const CANCELLED = 'Camera cancelled';
+const NO_ROOM = { title: 'Camera', message: 'The phone has no room for a photo.', buttons: ['OK'] };
 
 /** A wall with its number and a crack that differs from photo to photo. */
-function drawWall(canvas: OffscreenCanvas, number: number): void {
+function drawWall(canvas: HTMLCanvasElement, number: number): void {
   const { width, height } = canvas;
   const context = canvas.getContext('2d')!;
   context.fillStyle = `hsl(${30 + number * 11} 18% 72%)`;
@@ -31,22 +34,30 @@ export class LocalCamera implements PhoneCamera {
     private readonly faults: Faults,
   ) {}
 
-  async getPicture({ quality, targetWidth = WIDTH, targetHeight = HEIGHT }: PictureOptions): Promise<string> {
+  async getPicture(options: PictureOptions): Promise<string> {
+    try {
+      return await this.take(options);
+    } catch {
+      // Only the camera can tell the user: the app takes any failure for a user who cancels.
+      if (this.faults.isDiskFull) await askInDialog(NO_ROOM);
+      throw CANCELLED;
+    }
+  }
+
+  private async take({ quality, targetWidth = WIDTH, targetHeight = HEIGHT }: PictureOptions): Promise<string> {
     const scale = Math.min(1, targetWidth / WIDTH, targetHeight / HEIGHT);
-    const canvas = new OffscreenCanvas(WIDTH * scale, HEIGHT * scale);
+    const canvas = make('canvas', { width: WIDTH * scale, height: HEIGHT * scale });
     const album = `${this.files.storageFolder}album`;
     await this.files.getFolder(album, { create: true });
     const number = (await this.files.list(album)).length + 1;
     const address = `${album}/IMG_${String(number).padStart(4, '0')}.jpg`;
-    const take = async () => {
+    const run = async () => {
       drawWall(canvas, number);
-      await this.files.write(address, await canvas.convertToBlob({ type: 'image/jpeg', quality: quality / 100 }));
+      // `toBlob` waits until the page is idle: for seven seconds while something moves on a computer without a graphics card.
+      const photo = await fetch(canvas.toDataURL('image/jpeg', quality / 100));
+      await this.files.write(address, await photo.blob());
       return address;
     };
-    try {
-      return await this.faults.run({ name: 'getPicture', address, run: take });
-    } catch {
-      throw CANCELLED;
-    }
+    return this.faults.run({ name: 'getPicture', address, run });
   }
 }

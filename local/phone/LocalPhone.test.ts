@@ -1,8 +1,10 @@
 import { page, userEvent } from 'vitest/browser';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
+import type { PictureOptions } from '~/kernel/bridge/PhoneBridge';
 import { LocalPhone } from './LocalPhone';
 
 const makePhone = () => new LocalPhone({ database: `local-phone-test-${crypto.randomUUID()}` });
+const SMALL = { quality: 80, targetWidth: 100, targetHeight: 100 } as PictureOptions;
 
 test('a dialog answers with its button and text, or with none when it is dismissed', async () => {
   const { dialogs } = makePhone();
@@ -27,4 +29,31 @@ test('the in-app browser tells each page that it opens, and when it has been clo
   await page.getByRole('button', { name: 'Close' }).click();
   opened.close();
   expect(trace).toEqual(['/one.html', '/two.html', 'closed']);
+});
+
+test('the camera does not wait until a page that draws all the time is idle', async () => {
+  const { camera } = makePhone();
+  let frame = 0;
+  const draw = () => {
+    for (const end = performance.now() + 30; performance.now() < end;);
+    frame = requestAnimationFrame(draw);
+  };
+  draw();
+  onTestFinished(() => cancelAnimationFrame(frame));
+  const times: number[] = [];
+  for (let count = 0; count < 3; count++) {
+    const start = performance.now();
+    await camera.getPicture(SMALL);
+    times.push(performance.now() - start);
+  }
+  // The browser itself ends the wait after a second or more.
+  expect(Math.min(...times)).toBeLessThan(900);
+});
+
+test('the camera of a full phone says that there is no room for the photo', async () => {
+  const { camera, faults } = makePhone();
+  faults.isDiskFull = true;
+  const photo = camera.getPicture(SMALL).catch((failure: unknown) => failure);
+  await page.getByRole('dialog', { name: 'Camera' }).getByRole('button', { name: 'OK' }).click();
+  expect(await photo).toBe('Camera cancelled');
 });
