@@ -22,6 +22,8 @@ async function findPassing(tasks: readonly { id: string }[], filters: object): P
 }
 
 test.each(taskFilterCases)('%j asks the server for %j and lets %j pass', async (filters, query, passed) => {
+  onTestFinished(() => beIn(''));
+  await beIn('UTC');
   const processor = new TaskFilterProcessor({ error: vi.fn() });
   const specification = processor.processFilters(filters.map(([key, value]) => ({ key, value })));
   const params = SpecificationUtils.extractParamsFromSpecification(specification).map((param) =>
@@ -37,7 +39,7 @@ test.each(taskFilterCases)('%j asks the server for %j and lets %j pass', async (
 
 test('the filters for due dates find the same days wherever a date was entered', async () => {
   onTestFinished(() => beIn(''));
-  const zones = ['Europe/Moscow', 'Asia/Yekaterinburg', 'Asia/Kamchatka'];
+  const zones = ['Europe/Kaliningrad', 'Europe/Moscow', 'Asia/Yekaterinburg', 'Asia/Kamchatka'];
   for (const zone of zones) {
     await beIn(zone);
     const tasks = [30, 31, 32].map((day) => ({
@@ -45,12 +47,18 @@ test('the filters for due dates find the same days wherever a date was entered',
       state: 'opened',
       dueDate: new Date(2026, 11, day + 1).getTime() - 1,
     }));
+    // Other programs store the start of a day.
+    tasks.push({ id: 'imported', state: 'opened', dueDate: Date.UTC(2027, 0, 1) });
     for (const reader of zones) {
       await beIn(reader);
       const nextDay = new Date(2027, 0, 1).getTime();
-      for (const filter of [{ overDueToday: nextDay }, { dueDateEnd: nextDay - 1 }]) {
-        expect(await findPassing(tasks, filter), `${zone} to ${reader}`).toEqual(['30', '31']);
-      }
+      const passing = [{ overDueToday: nextDay }, { dueDateEnd: nextDay - 1 }, { dueDateBegin: nextDay }];
+      const found = await Promise.all(passing.map((filter) => findPassing(tasks, filter)));
+      expect(found, `${zone} to ${reader}`).toEqual([
+        ['30', '31'],
+        ['30', '31'],
+        ['32', 'imported'],
+      ]);
     }
   }
 });

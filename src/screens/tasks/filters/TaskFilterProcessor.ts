@@ -22,12 +22,15 @@ const field =
   (name: FilterField, operator: Operator = EQ): Method =>
   (value) => [new FieldSpecification(name, operator, value)];
 
-/** A due date is the end of its day where it was entered. When that day ends in Moscow, it has been over for nine hours in Kamchatka. */
-const ZONES_MS = 9 * 3_600_000;
+/** A due date is the end of its day where it was entered, and that day ends last in Kaliningrad, two hours before UTC. */
+const LAST_ZONE_MINUTES = 2 * 60;
 const due =
   (operator: Operator): Method =>
-  (time) =>
-    field('dueDate', operator)(Number(time) + ZONES_MS);
+  (value) => {
+    const time = Number(value);
+    const offset = -new Date(time).getTimezoneOffset();
+    return field('dueDate', operator)(time + Math.max(0, offset - LAST_ZONE_MINUTES) * 60_000);
+  };
 
 /** Expects two times that are joined by a comma. */
 const createdWithin: Method = (value) => {
@@ -46,7 +49,7 @@ const fieldOrNone =
 const METHODS: Readonly<Record<Key, Method>> = {
   [Key.CREATED_DATE_BEGIN]: field('createdDate', GTE),
   [Key.CREATED_DATE_END]: field('createdDate', LTE),
-  [Key.DUE_DATE_BEGIN]: field('dueDate', GTE),
+  [Key.DUE_DATE_BEGIN]: due(GTE),
   [Key.DUE_DATE_END]: due(LTE),
   [Key.TODAY]: createdWithin,
   [Key.WEEK]: createdWithin,

@@ -30,13 +30,12 @@ export const taskFilterCases: readonly (readonly [Filters, query: object, passed
   [[], {}, ['crack', 'socket', 'untitled']],
   [[['createdDateBegin', 1500]], { 'createdDate.gte': 1500 }, ['crack', 'socket']],
   [[['createdDateEnd', 1500]], { 'createdDate.lte': 1500 }, ['crack', 'untitled']],
-  // The day ends later where the second date was entered.
   [
     [
       ['dueDateBegin', 3001],
-      ['dueDateEnd', 3500],
+      ['dueDateEnd', 4000],
     ],
-    { 'dueDate.gte': 3001, 'dueDate.lte': 3500 + 9 * 3_600_000 },
+    { 'dueDate.gte': 3001, 'dueDate.lte': 4000 },
     ['socket'],
   ],
   [[['reportDateEnd', 700]], { 'reportDate.lte': 700 }, ['untitled']],
@@ -50,7 +49,7 @@ export const taskFilterCases: readonly (readonly [Filters, query: object, passed
     { 'createdDate.gte': 1000, 'createdDate.lte': 2000 },
     ['crack'],
   ],
-  [[['overDueToday', 5000]], { 'dueDate.lt': 5000 + 9 * 3_600_000, state: 'opened' }, ['crack']],
+  [[['overDueToday', 5000]], { 'dueDate.lt': 5000, state: 'opened' }, ['crack']],
   [[['overDueCompleteDate', true]], { overDueActualCompleteDate: true }, ['socket']],
   [[['assignUserOrg', 'contractor']], { assignUserOrg: 'contractor' }, ['crack']],
   [[['ownerOrg', 'contractor']], { ownerOrg: 'contractor' }, ['socket', 'untitled']],
