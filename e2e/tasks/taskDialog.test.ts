@@ -221,19 +221,14 @@ test('what a user types stays while colleagues change the task, and closing by E
     .poll(async () => (await space.requests('PATCH /nrs/task')).at(-1)!.body)
     .toEqual({ ids: [CRACK], patch: [{ op: 'replace', path: '/description', value: TYPED }] });
 
-  // What fails after the dialog has closed is saved when the task is opened again.
+  // What the server refuses after the dialog has closed can still be copied.
   await goTo(page, at(CRACK));
   await field(page, 'Location').fill('Холл, 1 этаж');
   await space.setFaults({ match: 'PATCH /nrs/task', nth: 1, refuse: 129 });
   await page.keyboard.press('Escape');
-  await notice(page, 'Failed to change issue').waitFor();
-  const { length } = await space.requests('PATCH /nrs/task');
-  await goTo(page, at(CRACK));
-  await expect.poll(async () => (await space.requests('PATCH /nrs/task')).length).toBe(length + 1);
-  await expect
-    .poll(async () => (await colleague.read<{ location: string }[]>(`/task?ids=${CRACK}`))[0]!.location)
-    .toBe('Холл, 1 этаж');
-  await expect.poll(() => field(page, 'Location').inputValue()).toBe('Холл, 1 этаж');
+  // One such notice is shown at a time.
+  await notice(page, 'Yours has replaced it').getByRole('button').click();
+  await notice(page, 'Холл, 1 этаж').waitFor();
 });
 
 test('by keyboard: Escape closes the upper dialog only, and the focus returns to what has opened it', async () => {
@@ -285,7 +280,7 @@ test('a refused change shows the former value again, and nonsense is not sent', 
   for (const change of changes) {
     await space.setFaults({ match: 'PATCH /nrs/task', refuse: 129 });
     await change();
-    const refusal = notice(page, 'Failed to change issue');
+    const refusal = notice(page, /Failed to change issue|Not saved/);
     await refusal.waitFor();
     await space.clearFaults();
     await refusal.locator('button').dispatchEvent('click');

@@ -249,47 +249,29 @@ test.each(['close', 'hide'] as const)(
   },
 );
 
-test('a text that the server refuses after the user has left its task is sent once more when he opens the task again', async () => {
-  const updateTask = vi
-    .fn(async () => {})
-    .mockRejectedValueOnce(LOST)
-    .mockRejectedValueOnce({ status: 403, message: 'No right' });
-  const onRefused = vi.fn();
-  onTestFinished(notify.fill((variant) => onRefused(variant)));
+test.each([
+  ['in an open task', []],
+  ['after the user has left the task', [LOST]],
+])('a text that the server refuses is given back in a notice that stays: %s', async (_, losses) => {
+  const updateTask = vi.fn().mockRejectedValue({ status: 403, message: 'No right' });
+  for (const loss of losses) updateTask.mockRejectedValueOnce(loss);
+  const lasting: string[] = [];
+  onTestFinished(
+    notify.fill((_variant, text, options) => {
+      if (options === UNTIL_CLOSED) lasting.push(text);
+    }),
+  );
   const task = stubTask(updateTask);
   const dialog = new IssueDialogViewModel();
   dialog.showDialog();
   await dialog.initData(task.id);
-  const saving = dialog.updateTask({ title: 'mine' });
-  dialog.close();
+  const saving = dialog.updateTask({ description: 'dictated' });
+  if (losses.length) dialog.close();
   await saving;
-  onRefused.mockClear();
-  reconnect();
-  await expect.poll(() => onRefused.mock.calls).toEqual([['error']]);
+  await expect.poll(() => lasting).toEqual(['commandQueue.refusedItem<br>dictated']);
   reconnect();
   await new Promise((resolve) => setTimeout(resolve));
-  expect(updateTask).toHaveBeenCalledTimes(2);
-  dialog.showDialog();
-  await dialog.initData(task.id);
-  await expect.poll(() => updateTask.mock.calls).toEqual(Array(3).fill([task.id, { title: 'mine' }]));
-});
-
-test('a text whose author loses the right while he is typing is sent once more when he opens the task again', async () => {
-  const updateTask = vi.fn(() => Promise.reject({ status: 403, message: 'No right' }));
-  const task = stubTask(updateTask);
-  const dialog = new IssueDialogViewModel();
-  dialog.showDialog();
-  await dialog.initData(task.id);
-  await dialog.updateTask({ description: 'dictated' });
-  reconnect();
-  const openAgain = async () => {
-    dialog.showDialog();
-    await dialog.initData(task.id);
-    await new Promise((resolve) => setTimeout(resolve));
-    return updateTask.mock.calls.length;
-  };
-  expect([updateTask.mock.calls.length, await openAgain(), await openAgain()]).toEqual([1, 2, 2]);
-  expect(dialog.taskFields.description).toBe('');
+  expect(updateTask).toHaveBeenCalledTimes(losses.length + 1);
 });
 
 test('a text that waits for the connection stands in its field also when the task is opened again', async () => {

@@ -13,6 +13,7 @@ import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { mayArriveLater } from '~/server/rest/failures/mayArriveLater';
+import type { RequestFailure } from '~/server/rest/failures/RequestFailure';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { RequestUtils } from '~/server/rest/RequestUtils';
 import { CurrentUser } from '~/server/session/CurrentUser';
@@ -23,6 +24,7 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityUtils } from '~/data/core/entity/EntityUtils';
 import { SpecificationUtils } from '~/data/core/specification/SpecificationUtils';
 import { labelOf } from '~/data/queue/labelOf';
+import { withTexts } from '~/data/queue/withTexts';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import type { Task } from '~/entities/task/Task';
 import type { User } from '~/entities/user/User';
@@ -148,7 +150,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     onEvents(CalverinEvents.onLogout, () => this.clear());
     askBeforeLeaving(() => this.textsOnTheirWay > 0 || this.unsaved.listTasks().length > 0);
     // Also while another page covers the dialog: the user may work on a plan for hours.
-    whenServerAnswers(() => [this.sendUnsaved(), this.sendLeft()].includes(true));
+    whenServerAnswers(() => this.sendUnsaved());
   }
 
   static getInstance(): IssueDialogViewModel {
@@ -199,7 +201,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     if (!isCurrent()) return;
     this.updateAcl();
     this.setIsLoading(false);
-    this.sendUnsaved(true);
+    this.sendUnsaved();
     if (opening.news.length) await this.reread();
   }
 
@@ -297,21 +299,18 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
       return true;
     } catch (failure) {
       logger.error(`can't update task field: ${JSON.stringify(changes)}`);
-      const isLostClick = RequestUtils.isLostConnectionError(failure) && !isTypedText(changes);
+      const isText = isTypedText(changes);
+      const mayArrive = mayArriveLater(failure);
+      const isLost = isText ? !mayArrive : RequestUtils.isLostConnectionError(failure);
       // The next user must not read the issue's name.
-      if (isLostClick && CurrentUser.itsMe(opening.userId)) this.tellOfLoss(task, changes);
+      if (isLost && CurrentUser.itsMe(opening.userId)) this.tellOfLoss(task, changes, failure as RequestFailure);
       else showFailure(failure, words.key('issueDialog.error.update'));
       const isLeft = opening !== this.opening;
-      const mayArrive = mayArriveLater(failure);
       // The user may have typed another one.
-      const isLatestText = isTypedText(changes) && edit.isLast();
+      const isKept = isText && mayArrive && edit.isLast();
       // Without a connection, the text stays in its field until it can be sent.
-      if (isLeft || !mayArrive || !isLatestText) takeBack();
-      // A refused number belongs to another issue.
-      const isKept = isLatestText && (mayArrive || !('code' in changes));
-      if (isLeft || isKept) {
-        this.getUnsaved(opening.userId).keep({ former: task, changes, takeBack, isRefused: !mayArrive });
-      }
+      if (isLeft || !isKept) takeBack();
+      if (isKept) this.getUnsaved(opening.userId).keep({ former: task, changes, takeBack });
       if (isLeft) this.sendUnsaved();
       return false;
     } finally {
@@ -336,19 +335,24 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
   }
 
   updateAcl(): void {
-    const couldEdit = this.rights.canEditTask;
     this.rights = this.opening?.task ? readTaskRights(this.opening.task, this.opening.isOwn) : NO_RIGHTS;
-    // Somebody whose role is exchanged has no right for a moment, perhaps in the middle of a long text.
-    if (!couldEdit && this.rights.canEditTask) this.sendUnsaved(true);
   }
 
-  /** A silent connection counts as lost after a minute, and the user may look elsewhere by then. */
-  private tellOfLoss(task: Task, changes: TaskChanges): void {
+  /**
+   * Names the task, and has the text that the server has refused. A silent connection counts as lost after a minute, and the user may look
+   * elsewhere by then.
+   */
+  private tellOfLoss(task: Task, changes: TaskChanges, failure: RequestFailure): void {
     const { title, description } = task;
-    const label = escapeHtml(labelOf({ title, description }));
-    const reason = translateText('system.checkServConn');
+    const label = labelOf({ title, description });
+    const message = RequestUtils.isLostConnectionError(failure) ? 'system.checkServConn' : failure.message;
+    const reason = translateText(message || 'system.errorHttpParse');
+    const text = label
+      ? translateText('commandQueue.refusedItem', escapeHtml(label), reason)
+      : translateText('commandQueue.refused', reason);
+    if (isTypedText(changes)) return notify('error', withTexts(text, changes, label), UNTIL_CLOSED);
     const about = lossOf(task, changes);
-    notify('error', translateText('commandQueue.refusedItem', label, reason), { ...UNTIL_CLOSED, about });
+    notify('error', text, { ...UNTIL_CLOSED, about });
     Broadcast.one(CalverinEvents.onLogout, () => Notify.close(about));
   }
 
@@ -416,59 +420,41 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     return texts;
   }
 
-  /** Saves the texts of this task that could not be saved before, perhaps also refused ones. Returns whether there are any. */
-  private sendUnsaved(withRefused = false): boolean {
-    const { opening } = this;
-    if (!opening?.task || this.isLoading || !this.unsaved.listTasks(withRefused).includes(opening.taskId)) return false;
-    void this.sendUnlessChanged(opening);
-    return true;
+  /** Saves the texts that could not be saved before, also those of tasks that the user has left. Returns whether there are any. */
+  private sendUnsaved(): boolean {
+    const ids = this.unsaved.listTasks();
+    for (const id of ids) void this.sendTextsOf(id);
+    return ids.length > 0;
   }
 
   /** Reads the task again first: what colleagues have entered during the gap must stay, and no event has told of it. */
-  private async sendUnlessChanged(opening: TaskOpening): Promise<void> {
+  private async sendTextsOf(id: string): Promise<void> {
     try {
-      const task = await tasks().readAgain(opening.taskId);
-      if (!task || opening !== this.opening || !this.unsaved.has(task.id)) return;
-      void this.show(task);
+      const task = await tasks().readAgain(id);
+      const isShown = id === this.shownId;
+      // A task that is being opened sends them itself.
+      if (!task || !this.unsaved.has(id) || (isShown && this.isLoading)) return;
+      if (isShown) void this.show(task);
+      const texts = this.unsaved.take(task, (text) =>
+        notify('warning', words.text('issueDialog.event.replaced', escapeHtml(text)), UNTIL_CLOSED),
+      );
       // One by one, so that each can be replaced by what the user types next.
-      for (const [name, text] of Object.entries(this.takeUnsaved(task))) void this.updateTask({ [name]: text });
+      for (const [name, text] of Object.entries(texts)) {
+        void (isShown ? this.updateTask({ [name]: text }) : this.updateLeft(task, { [name]: text }));
+      }
     } catch (failure) {
       logFailure('the task of an unsaved text could not be read', failure);
     }
   }
 
-  private takeUnsaved(task: Task) {
-    return this.unsaved.take(task, (text) =>
-      notify('warning', words.text('issueDialog.event.replaced', escapeHtml(text)), UNTIL_CLOSED),
-    );
-  }
-
-  /** Saves the texts of the tasks that the user has left before they could be saved. Returns whether there are any. */
-  private sendLeft(): boolean {
-    const ids = this.unsaved.listTasks(false).filter((id) => id !== this.shownId);
-    for (const id of ids) void this.sendTextsOf(id);
-    return ids.length > 0;
-  }
-
-  private async sendTextsOf(id: string): Promise<void> {
+  private async updateLeft(task: Task, changes: TaskChanges): Promise<void> {
+    const userId = CurrentUser.getUserId();
     try {
-      const task = await tasks().readAgain(id);
-      // If the user has opened the task again, the dialog sends them.
-      if (!task || id === this.shownId || !this.unsaved.has(id)) return;
-      const userId = CurrentUser.getUserId();
-      for (const [name, text] of Object.entries(this.takeUnsaved(task))) {
-        const changes = { [name]: text };
-        DomainContextProvider.controllerByType(ObjectType.TASK)
-          .updateTask(id, changes)
-          .catch((failure) => {
-            const isRefused = !mayArriveLater(failure);
-            this.getUnsaved(userId).keep({ former: task, changes, isRefused });
-            if (isRefused && CurrentUser.itsMe(userId)) showFailure(failure, words.key('issueDialog.error.update'));
-            logFailure('a text of a task that was left could not be saved', failure);
-          });
-      }
+      await DomainContextProvider.controllerByType(ObjectType.TASK).updateTask(task.id, changes);
     } catch (failure) {
-      logFailure('the task of an unsaved text could not be read', failure);
+      logFailure('a text of a task that was left could not be saved', failure);
+      if (mayArriveLater(failure)) this.getUnsaved(userId).keep({ former: task, changes });
+      else if (CurrentUser.itsMe(userId)) this.tellOfLoss(task, changes, failure as RequestFailure);
     }
   }
 

@@ -10,7 +10,6 @@ test.each<[string, object, object, object]>([
   ['a text in a field that was empty comes back', { location: 'hall' }, {}, { location: 'hall' }],
   ['a text comes back over an earlier one of the same user', { title: 'new' }, { title: 'own' }, { title: 'new' }],
   ['a text that a colleague has replaced does not', { title: 'new' }, { title: 'theirs' }, {}],
-  ['a click does not', { state: 'verified', important: true }, {}, {}],
 ])('%s', (_, changes, since, expected) => {
   const unsaved = new UnsavedTexts();
   for (const typed of [{ title: 'own' }, changes]) unsaved.replace('a', typed);

@@ -12,39 +12,29 @@ interface Failure {
   changes: TaskChanges;
   /** Takes the text out of its field, where it stands until it is sent again. */
   takeBack?: () => void;
-  /** Sent once more only when the user opens the task again, or gets back the right to change it. */
-  isRefused?: boolean;
 }
 
-const hasText = (changes: TaskChanges) => TYPED.some((name) => typeof changes[name] === 'string');
-
 /** Whether the user has typed this, and nothing else has changed with it. */
-export const isTypedText = (changes: TaskChanges): boolean => Object.keys(changes).length === 1 && hasText(changes);
+export const isTypedText = (changes: TaskChanges): boolean =>
+  Object.keys(changes).length === 1 && TYPED.some((name) => typeof changes[name] === 'string');
 
-/** One user's texts that could not be saved. A click is repeated easily, so other fields are left out. */
+/** One user's texts that wait for the connection. A click is repeated easily, so other fields are left out. */
 export class UnsavedTexts {
   private readonly failures = new Map<string, Failure[]>();
   /** All that was typed here, by task and field: the answer to any of these texts may have been lost. Other texts are a colleague's. */
   private readonly typed = new Map<string, string[]>();
-  /** The changes that have been refused once. */
-  private readonly refused = new Set<string>();
 
   has(id: string): boolean {
     return this.failures.has(id);
   }
 
-  /** Returns the ids of the tasks that have such texts, perhaps without those that only have refused ones. */
-  listTasks(withRefused = true): string[] {
-    const isWanted = ({ isRefused }: Failure) => withRefused || !isRefused;
-    return [...this.failures].filter(([, failures]) => failures.some(isWanted)).map(([id]) => id);
+  /** Returns the ids of the tasks that have such texts. */
+  listTasks(): string[] {
+    return [...this.failures.keys()];
   }
 
-  /** A text that is refused for the second time is given up. */
   keep(failure: Failure): void {
     const { id } = failure.former;
-    const change = JSON.stringify([id, failure.changes]);
-    if (!hasText(failure.changes) || (failure.isRefused && this.refused.delete(change))) return;
-    if (failure.isRefused) this.refused.add(change);
     this.failures.set(id, [...(this.failures.get(id) ?? []), failure]);
   }
 
