@@ -78,7 +78,7 @@ test.each(SCREENS)('a new task is noted in a few steps, once: $screen.locale', a
   await expect.poll(() => field(texts.name).inputValue()).toBe('A & B <i>');
 });
 
-test('who has closed the list of open tasks sees his new one there, or is told that his search or his filters hide it', async () => {
+test('who has closed the list of open tasks sees his new one there, or is told that his filters hide it', async () => {
   const { page } = await openApp({ as: 'orlova', at: addressOf('project-remarks', projects.sectionB) });
   const first = page.locator('.task-card').first();
   await first.waitFor();
@@ -87,9 +87,6 @@ test('who has closed the list of open tasks sees his new one there, or is told t
   await page.getByRole('textbox', { name: 'Name', exact: true }).fill('No handrail');
   await page.getByRole('button', { name: 'Create', exact: true }).click();
   await page.locator('.task-card').getByText('No handrail').waitFor();
-  // The list searches once the user has stopped typing.
-  await page.locator('.page-project-remarks .search-field').fill('roof');
-  await first.waitFor({ state: 'detached' });
   await tap(page.locator('.filter-add'));
   await tap(page.getByRole('button', { name: 'With a precept', exact: true }));
   await tap(page.locator('.apply-me'));
@@ -97,7 +94,6 @@ test('who has closed the list of open tasks sees his new one there, or is told t
   await tap(page.locator('.big-blue-btn').last());
   await page.getByRole('textbox', { name: 'Name', exact: true }).fill('No railing');
   await page.getByRole('button', { name: 'Create', exact: true }).click();
-  await notice(page, 'the search hides it').waitFor();
   await notice(page, 'the filter hides it').getByRole('button', { name: 'Open', exact: true }).click();
   await page.locator('#task-state-radio-buttons').waitFor();
   await expect.poll(() => page.getByRole('textbox', { name: 'Name', exact: true }).inputValue()).toBe('No railing');

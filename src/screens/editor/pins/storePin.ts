@@ -11,7 +11,7 @@ import { EditorViewEvents } from '~/vocabulary/events/plans/EditorViewEvents';
 import { TaskState } from '~/vocabulary/TaskState';
 import { TaskStateColors } from '~/vocabulary/TaskStateColors';
 import { ObjectType } from '~/vocabulary/ObjectType';
-import { openNewTask, tellIfHidden } from '../../tasks/create/tellIfHidden';
+import { OpenEditTask } from '../../tasks/dialog/OpenEditTask';
 import type { SheetPins } from './SheetPins';
 
 /** Creates the task of a pin that the user has placed. If the server refuses it, the pin goes. */
@@ -38,10 +38,9 @@ export async function storePin(pins: SheetPins, { task, points }: TaskFigureData
   const { type: _type, ...fields } = EntityMapper.toPlainObject(EntityMapper.toDomainEntity(Task, record));
   const created = { ...(fields as Changes<Task>), id: record.id };
   const isStored = await tryAction(async () => {
-    const stored = await controller.createTask(created);
+    await controller.createTask(created);
     // A task that was begun by hand has nothing but its place yet.
-    if (!record.title && !record.isClone) openNewTask(record.id);
-    else void tellIfHidden(stored);
+    if (!record.title && !record.isClone) OpenEditTask(record.id);
   }, 'editor.error.createError');
   if (!isStored) pins.remove([record.id]);
 }

@@ -9,7 +9,8 @@ import { ApplicationState } from '~/access/ApplicationState';
 import type { Task } from '~/entities/task/Task';
 import { findKnownProject } from '~/page-framework/project/findKnownProject';
 import { ObjectType } from '~/vocabulary/ObjectType';
-import { openNewTask, tellIfHidden } from './tellIfHidden';
+import { OpenEditTask } from '../dialog/OpenEditTask';
+import { tellIfHidden } from './tellIfHidden';
 
 export interface NewFile {
   readonly upload: ObjectToUpload;
@@ -57,6 +58,7 @@ export const TaskCreationLauncher = ({
       const locate = isTaken && upload.latitude === null;
       files.createAttachmentWithStructure(files.createAttachmentStructure(task, upload), id, { locate });
     }
-    if (isOpenTask) openNewTask(id);
+    // He can fill in there what his filters ask for.
+    if (isOpenTask) OpenEditTask(id, { onClose: tellIfHidden });
     else void tellIfHidden(task);
   });

@@ -1,5 +1,4 @@
 import { notify } from '~/kernel/ports/notify';
-import { ObjectSearch } from '~/kernel/text/ObjectSearch';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { Acl } from '~/access/Acl';
 import { ApplicationState } from '~/access/ApplicationState';
@@ -9,24 +8,14 @@ import { PolicyType } from '~/vocabulary/PolicyType';
 import { type NewTask, TaskCreationLauncher } from './TaskCreationLauncher';
 import { words } from './words';
 
-/**
- * Lets the user note a new task in the current project. `getSearchText` tells what he searches for in the list behind it. `showNew` has the
- * list show new tasks, and returns false if they stand after its last shown one: who does not see his own would create another.
- */
-export function createTaskQuickly(getSearchText: () => string, showNew: () => boolean): void {
+/** Lets the user note a new task in the current project. `showNew` has the list behind it show new tasks. */
+export function createTaskQuickly(showNew: () => void): void {
   if (!Acl.hasAccessByEntity(PolicyType.task_create)) return notify('error', words.key('edit-task.noAccessCreate'));
   // A link from outside may open another project under the dialog.
   const projectId = ApplicationState.currentProjectId;
   async function launch(task: NewTask, isOpenTask: boolean): Promise<boolean> {
     const isCreated = await TaskCreationLauncher({ initData: { task }, projectId, isOpenTask });
-    if (isCreated && !showNew() && !isOpenTask) notify('info', words.key('edit-task.isFurtherDown'));
-    return isCreated;
-  }
-  async function create(task: NewTask): Promise<boolean> {
-    const isCreated = await launch(task, false);
-    const text = getSearchText();
-    const isHidden = text && !ObjectSearch.searchInObjectFieldsData(task, ['title'], text);
-    if (isCreated && isHidden) notify('info', 'project.hiddenBySearch');
+    if (isCreated) showNew();
     return isCreated;
   }
   loadScreen(
@@ -34,7 +23,7 @@ export function createTaskQuickly(getSearchText: () => string, showNew: () => bo
     ({ drawShortTaskDialog }) =>
       drawShortTaskDialog().showModal({
         projectId,
-        onCreate: create,
+        onCreate: (task) => launch(task, false),
         onCreateAndOpen: (task) => launch(task, true),
         getCurrentAncestry: () => PathUtils.getEntityPath(findKnownProject(projectId)),
       }),

@@ -6,12 +6,12 @@ import { Task } from '~/entities/task/Task';
 import { OpenEditTask } from '../dialog/OpenEditTask';
 import { DefaultTaskFilters } from '../filters/DefaultTaskFilters';
 import { TaskFiltersStore } from '../filters/TaskFiltersStore';
-import { openNewTask, type tellIfHidden } from './tellIfHidden';
+import { tellIfHidden } from './tellIfHidden';
 
 vi.mock('../dialog/OpenEditTask', () => ({ OpenEditTask: vi.fn() }));
 
 test.each([
-  ['that the filters hide is offered once more when it is closed', { important: false }, true, 1],
+  ['that the filters hide is offered once more', { important: false }, true, 1],
   ['that has got what the filters ask for is not', { important: true }, true, 0],
   ['that was archived at once is not', { important: false }, false, 0],
 ])('a new task %s', async (_, fields, isStored, expected) => {
@@ -26,9 +26,7 @@ test.each([
   const offers: (() => void)[] = [];
   onTestFinished(notify.fill((_variant, _key, options) => void offers.push(options!.onOpen!)));
 
-  openNewTask(task.id);
-  const onClose = vi.mocked(OpenEditTask).mock.lastCall![1]!.onClose as typeof tellIfHidden;
-  await onClose(task);
+  await tellIfHidden(task);
   expect(offers).toHaveLength(expected);
   vi.mocked(OpenEditTask).mockClear();
   for (const open of offers) open();

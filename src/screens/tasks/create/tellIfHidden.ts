@@ -15,9 +15,6 @@ import { words } from './words';
 /** Long enough to reach the button in the notice. */
 const SHOWN_MS = 10_000;
 
-/** Opens a task that the user has just created, perhaps without any field. He can fill in there what his filters ask for. */
-export const openNewTask = (id: string): void => OpenEditTask(id, { onClose: tellIfHidden });
-
 /** Call it with a task that the user has just created. If his filters hide it, he would think that it was lost and create another. */
 export async function tellIfHidden(task: Task | null): Promise<void> {
   if (!task) return;

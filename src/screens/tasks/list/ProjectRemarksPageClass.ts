@@ -7,7 +7,7 @@ import { ShortPathClass } from '~/page-framework/project/path/ShortPathClass';
 import { ProjectSectionPageClass } from '~/page-framework/project/ProjectSectionPageClass';
 import { DimmedButtons } from '~/page-framework/widgets/DimmedButtons';
 import { ObjectType } from '~/vocabulary/ObjectType';
-import type { TaskState } from '~/vocabulary/TaskState';
+import { TaskState } from '~/vocabulary/TaskState';
 import { createTaskQuickly } from '../create/createTaskQuickly';
 import { OpenEditTask } from '../dialog/OpenEditTask';
 import { createTaskSections } from './createTaskSections';
@@ -39,8 +39,8 @@ export class ProjectRemarksPageClass extends ProjectSectionPageClass<RemarksList
   override prepareDomContent(content: Elements): void {
     super.prepareDomContent(content);
     const button = content.find('.big-blue-btn');
-    const showNew = () => this.tab.showNewTasks();
-    onTap(button, 'big-blue-btn', () => createTaskQuickly(() => this.tab.getSearchValue(), showNew));
+    const showNew = () => this.tab.openSection(TaskState.OPENED);
+    onTap(button, 'big-blue-btn', () => createTaskQuickly(showNew));
     DimmedButtons.dimUnless(button, () => this.tab.canCreateNewItem());
   }
 

@@ -1,6 +1,5 @@
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { startDataSide } from '~/kernel/ports/startDataSide';
-import { localStore } from '~/kernel/storage/localStore';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Acl } from '~/access/Acl';
@@ -89,15 +88,4 @@ test('a document holds the tasks that the list shows, though the filters have ch
   const filters = { important: true, state: ['opened'] };
   expect(createReport.mock.lastCall![0]).toMatchObject({ projectId: 'a', filters });
   list.onHide();
-});
-
-test.each([
-  ['new', true],
-  ['old', false],
-  ['important', false],
-])('of more tasks than are shown, sorted by "%s", the new one is in view: %s', (order, isInView) => {
-  localStore('remarks-sort', order);
-  onTestFinished(() => localStorage.clear());
-  const viewModel = { selectionsToShow: [{ name: 'opened', showMoreButton: true }] } as unknown as TaskListViewModel;
-  expect(new RemarksListClass(viewModel).showNewTasks()).toBe(isInView);
 });

@@ -22,7 +22,6 @@ import { RemarksFiltersEvents } from '~/vocabulary/events/pages/RemarksFiltersEv
 import { RIGHTS_EVENTS } from '~/vocabulary/events/RIGHTS_EVENTS';
 import { UserEntriesEvents } from '~/vocabulary/events/entities/UserEntriesEvents';
 import { PolicyType } from '~/vocabulary/PolicyType';
-import { SortOrder } from '~/vocabulary/SortOrder';
 import { TaskState } from '~/vocabulary/TaskState';
 import { ProjectCounts } from '../../projects/works/ProjectCounts';
 import { DefaultTaskFilters } from '../filters/DefaultTaskFilters';
@@ -192,21 +191,6 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
     this.openStates.add(state);
     this.openList?.onOpenSelection(state);
     this.markOpenStates();
-  }
-
-  /**
-   * Opens the section of new tasks. Returns false if they stand after the last task that is shown. With a filter or a search it returns true:
-   * the user has another notice then if these hide the task.
-   */
-  showNewTasks(): boolean {
-    this.openSection(TaskState.OPENED);
-    if (this.listedFilters.length || this.getSearchValue()) return true;
-    const { field, order } = this.sortSelect.getSort();
-    // The important ones are followed by the others from the oldest on.
-    if (order === SortOrder.DESCENDING && field !== 'important') return true;
-    return !this.viewModel?.selectionsToShow.some(
-      ({ name, showMoreButton }) => name === TaskState.OPENED && showMoreButton,
-    );
   }
 
   getShownTaskTypes(): TaskState[] {
