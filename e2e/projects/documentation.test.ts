@@ -118,14 +118,11 @@ test('on a phone a folder is made, renamed, found and entered, and its name stay
   await page.getByText('ничего не найдено').waitFor();
   await search.fill('& <b');
   await names(page).toEqual(['A & <B> 2']);
-  await tap(page.getByRole('button', { name: 'Добавить папку' }));
-  await enterName(page, 'Акты');
-  await notice(page, 'скрыто поиском').waitFor();
   await tap(row(page, 'A & <B> 2'));
   await page.getByRole('heading', { name: 'A & <B> 2' }).waitFor();
   await page.getByText('У вас пока нет документов').waitFor();
   await tap(page.getByRole('button', { name: 'Назад' }));
-  await names(page).toEqual(['A & <B> 2', ARCHITECTURE, 'Акты', STRUCTURE]);
+  await names(page).toEqual(['A & <B> 2', ARCHITECTURE, STRUCTURE]);
 });
 
 test('the popup copies a plan of another project and uploads a file; the buttons of both pages work after it', async () => {

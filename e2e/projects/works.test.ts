@@ -280,10 +280,6 @@ test('a filter finds works beyond the first page, follows the language, and ends
   await tap(page.locator('.page-filters .apply-me'));
   await tap(page.locator('.page-filters .apply-me'));
   await names(page).toEqual(['Этаж 22', 'Этаж 23', 'Этаж 24']);
-  await tap(page.locator('.page-project-works .add-new-project'));
-  await page.locator('.new-name-edit-field').fill('Ramp');
-  await tap(page.locator('.apply-me:visible'));
-  await notice(page, 'the filter hides it').waitFor();
 
   // The app's settings switch to the language of her record.
   await goTo(page, '#/app-settings');

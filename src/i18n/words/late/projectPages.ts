@@ -4,7 +4,6 @@ export const projectPages: Words = {
   'project.title': ['', ''],
   'project.duplicate': ['Дублировать', 'Duplicate'],
   'project.name-not-correct': ['Недопустимое название', 'Wrong name'],
-  'project.hiddenBySearch': ['Сохранено, но в списке скрыто поиском', 'Saved, but the search hides it in the list'],
   'project.loadAgain': ['Попробовать снова', 'Try again'],
   'project.analytics.t': ['Аналитика', 'Analytics'],
   'project.access': {

@@ -60,31 +60,6 @@ test('the filters also offer somebody who has left the company: his inspections 
   await expect.poll(() => presenter.users).toMatchObject([{ name: 'Ann', isArchived: true }]);
 });
 
-test('who does not see his new request, because his filters hide it, is told so', async () => {
-  const notices = vi.fn();
-  onTestFinished(notify.fill(notices));
-  const showModal = vi.fn();
-  const module = new ContainerModule(({ bind }) => {
-    bind(InspectionRequestDiType.InspectionRequestDialogPresenter).toConstantValue({ dropOpening: () => {} });
-    bind(InspectionRequestDiType.CreateInspectionRequestDialogPresenter).toConstantValue({ showModal });
-  });
-  DiContainer.load(module);
-  onTestFinished(() => DiContainer.unload(module));
-  const read = vi.spyOn(InspectionRequestListUIController.prototype, 'getInspectionRequestAggregateList');
-  onTestFinished(() => read.mockRestore());
-  read.mockImplementation(async ({ id }) =>
-    id?.includes('hidden') ? [] : [{ id: 'seen' } as InspectionRequestAggregate],
-  );
-
-  const presenter = new InspectionRequestListPresenter();
-  runInAction(() => (presenter.canCreate = true));
-  presenter.onChangeSearchFilter('roof');
-  presenter.onClickCreateInspectionRequest();
-  for (const id of ['seen', 'hidden']) showModal.mock.lastCall![0].onCreate({ id });
-  await expect.poll(() => notices.mock.calls).toHaveLength(1);
-  expect(read).toHaveBeenCalledWith({ title: 'roof', id: ['hidden'] }, undefined, []);
-});
-
 test.each([true, false])('of a request and a new one, only what was chosen last appears', (isNewLast) => {
   // Nothing starts the data side here, so both keep loading.
   const [edit, creation] = [new InspectionRequestDialogPresenter(), new CreateInspectionRequestDialogPresenter()];

@@ -19,7 +19,6 @@ import { inSlices } from '~/drawing-core/engine/inSlices';
 import type { DatePair } from '~/components/pickers/RangeCalendar';
 import { type Page, pagedList } from '~/components/lists/pagedList';
 import { showScriptFailure } from '~/screens/forms/session/FormSession';
-import { words as taskWords } from '~/screens/tasks/create/words';
 import { AnalyticsEvents } from '~/vocabulary/AnalyticsEvents';
 import { DictionaryEvents } from '~/vocabulary/events/entities/DictionaryEvents';
 import { FormInstanceEvents } from '~/vocabulary/events/entities/FormInstanceEvents';
@@ -169,7 +168,7 @@ export class InspectionRequestListPresenter {
     this.menus.close();
     if (!this.canCreate) return;
     this.openRequest.dialog.dropOpening();
-    void this.createDialog.showModal({ onCreate: ({ id }) => void this.tellIfHidden(id) });
+    void this.createDialog.showModal({});
     trackAction(AnalyticsEvents.CreateRequestPressed);
   };
 
@@ -205,17 +204,6 @@ export class InspectionRequestListPresenter {
     this.menus.open('report');
     if (!this.reportTemplates.length) void this.requestReportTemplates();
   };
-
-  /** Who does not find his new request in the list would create another. */
-  private async tellIfHidden(id: string): Promise<void> {
-    if (!this.isFiltered) return;
-    await this.attempt('a new request', async () => {
-      const filters = { ...this.reportParams, id: [id] };
-      if ((await this.controller.getInspectionRequestAggregateList(filters, undefined, [])).length) return;
-      const onOpen = () => void this.openRequest.onClickInspectionRequestCard(id);
-      notify('info', taskWords.key('edit-task.hiddenByFilter'), { onOpen });
-    });
-  }
 
   private async read(pagination: Page): Promise<(InspectionRequestAggregate | undefined)[]> {
     const { field, isReverse } = this.sortParams;

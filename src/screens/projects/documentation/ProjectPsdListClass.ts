@@ -2,7 +2,6 @@ import { followEvents } from '~/kernel/base/followEvents';
 import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
 import { notify } from '~/kernel/ports/notify';
-import { ObjectSearch } from '~/kernel/text/ObjectSearch';
 import { toOneLine } from '~/kernel/text/toOneLine';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
@@ -259,10 +258,6 @@ export class ProjectPsdListClass extends ProjectListTabClass<DocumentItem, Docum
     this.overflowEnable();
     await save().finally(() => this.overflowDisable());
     await this.reloadList();
-    const text = this.getSearchValue();
-    // Who does not find his new folder in the list would create another.
-    if (text && !ObjectSearch.searchInObjectFieldsData({ name }, ['name'], text))
-      notify('info', 'project.hiddenBySearch');
   }
 
   private toRow(item: DocumentItem) {

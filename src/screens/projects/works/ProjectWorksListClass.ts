@@ -19,10 +19,9 @@ import { DimmedButtons } from '~/page-framework/widgets/DimmedButtons';
 import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PolicyType } from '~/vocabulary/PolicyType';
-import { words as taskWords } from '../../tasks/create/words';
 import { ProjectRule } from '../../usage-tracking/ProjectRule';
 import { ProjectsMoveViewModel } from '../move/ProjectsMoveViewModel';
-import { type AttributeFilters, filterByAttributes } from './filterByAttributes';
+import type { AttributeFilters } from './filterByAttributes';
 import { makeProjectRow, type ProjectRow } from './makeProjectRow';
 import { LevelCounts, ProjectCounts } from './ProjectCounts';
 import type { ProjectListViewModel } from './ProjectListViewModel';
@@ -171,10 +170,7 @@ export class ProjectWorksListClass extends ProjectListTabClass<Project, ProjectR
   async onAddNewItem(name: string): Promise<void> {
     if (!name.trim()) return notify('error', 'project.name-not-correct');
     const isWork = Boolean(ApplicationState.getCurrentProjectId());
-    const created = await this.projectController.createItem(name);
-    // Who does not find his new work in the list would create another.
-    const isHidden = !filterByAttributes([created], this.viewModel?.filters).length;
-    if (isHidden) notify('info', taskWords.key('edit-task.hiddenByFilter'));
+    await this.projectController.createItem(name);
     if (isWork) ProjectRule.logWorkAdd();
     else ProjectRule.logProjectAdd();
   }
