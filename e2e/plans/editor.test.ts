@@ -246,6 +246,7 @@ test('the task list of a sheet, another language and back: nothing is loaded twi
   await fetch(`${space.url}/nrs/plan/${FIRST_FLOOR}/version`, { method: 'POST', headers, body });
   await expect.poll(async () => (await filesOf()).length).toBeGreaterThan(length);
   await awaitSheet(page);
+  await notice(page, 'Включены фильтры').waitFor();
   await added(page, 'task').toHaveLength(4);
 });
 

@@ -46,7 +46,8 @@ export class SheetPins implements SheetPart {
   /** Tasks that have come to the sheet and are being read. */
   private readonly arrivals = new LatestByKey();
   private readonly readTask = readTogether((ids) => tasksOf().getByIds(ids));
-  private hasHidden = false;
+  /** Whether the task filters hide any pin. */
+  hasHidden = false;
   /** A pin that the user has just placed stays in view, whatever he filters by, until he changes the filters. */
   private readonly placed = new Set<string>();
   private isClosed = false;

@@ -1,9 +1,11 @@
+import { notify } from '~/kernel/ports/notify';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import type { Engine } from '~/drawing-core/engine/Engine';
 import type { Sheet } from '~/entities/sheet/Sheet';
 import type { TaskRecord } from '~/viewer/tasks/TaskFigureData';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { words } from '../../tasks/list/words';
 import type { SheetGaps } from '../SheetGaps';
 import { SheetPins } from './SheetPins';
 import { installPinHost } from './installPinHost';
@@ -26,6 +28,8 @@ export class TaskPinsClass {
   /** Called when the sheet's own figures are in the engine. Resolves when the pins are, too. */
   async place(): Promise<void> {
     await this.pins?.place();
+    // Who does not see his pins would place them again.
+    if (this.pins?.hasHidden) notify('info', words.key('filtersAreOn'));
   }
 
   async refill(): Promise<void> {
