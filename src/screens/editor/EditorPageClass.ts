@@ -46,7 +46,7 @@ import { TaskState } from '~/vocabulary/TaskState';
 import type { PageId } from '~/vocabulary/PageId';
 import { findArchivedPlace } from '../tasks/create/findArchivedPlace';
 import { TaskFiltersStore } from '../tasks/filters/TaskFiltersStore';
-import { ASKED_PLACE, BindTaskMode } from './BindTaskMode';
+import { BindTaskMode } from './BindTaskMode';
 import { EditorHelper } from './EditorHelper';
 import { EditorState } from './EditorState';
 import { EditorStory } from './EditorStory';
@@ -57,6 +57,8 @@ import { ViewerToolsAclUpdate } from './ViewerToolsAclUpdate';
 
 const NAMESPACE = '.editor-page';
 const NO_PLAN = 'plan-loader.no-plan-data';
+/** The notice that asks where to place a task closes with the page. */
+const ASKED_PLACE = 'place to bind';
 /** The group of the tasks' layers. */
 const TASK_LAYERS = 'sheetTask';
 const POPUPS = { 'tq-layers': 'layers', 'tq-options': 'plan-options', 'tq-subplans': 'subplans' } as const;

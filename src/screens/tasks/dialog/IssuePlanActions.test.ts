@@ -1,6 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { confirmAction } from '~/kernel/ports/confirmAction';
-import { notify } from '~/kernel/ports/notify';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { Acl } from '~/access/Acl';
@@ -18,7 +17,6 @@ const PLANS: Readonly<Record<string, readonly string[]>> = {
   roof: ['Roof'],
   scan: ['Page', 'Page', 'Page'],
   'new scan': ['Page', 'Page', 'Page'],
-  'longer scan': ['Page', 'Page', 'Page', 'Page'],
 };
 const sheets = Object.entries(PLANS).flatMap(([plan, names]) =>
   names.map((name, index) =>
@@ -34,40 +32,32 @@ const sheets = Object.entries(PLANS).flatMap(([plan, names]) =>
 test.each([
   ['old', 'old-2', '/editor/pl=old/st=old-2/bind-task=crack'],
   ['new', 'old-2', '/editor/pl=new/st=new-2/bind-task=crack'],
-  ['new scan', 'scan-1', '/editor/pl=new scan/st=new scan-1/bind-task=crack'],
-  ['longer scan', 'scan-1', '/editor/pl=longer scan/st=longer scan-1/bind-task=crack', 'issueDialog.checkPage'],
+  ['new scan', 'scan-1', '/editor/pl=new scan/bind-task=crack'],
   ['roof', 'old-2', '/editor/pl=roof/bind-task=crack'],
   ['old', 'a sheet that is gone', '/editor/pl=old/bind-task=crack'],
   ['old', undefined, '/editor/pl=old/bind-task=crack'],
-])(
-  'on the plan "%s", a pin that was taken off the sheet "%s" is placed at %s',
-  async (id, formerSheetId, address, ...expected) => {
-    onTestFinished(() => void vi.restoreAllMocks());
-    const notices: string[] = [];
-    // One that closes by itself may be gone before the plan has loaded.
-    onTestFinished(notify.fill((_, key, options) => void notices.push(...(options?.persist ? [key] : []))));
-    const plan = EntityMapper.toDomainEntity(Plan, {
-      id,
-      type: ObjectType.PLAN,
-      ancestry: '/',
-      status: PlanStatus.NORMAL,
-    });
-    const query = {
-      [ObjectType.PLAN]: { getById: async () => plan },
-      [ObjectType.SHEET]: {
-        getById: async (wanted?: string) => sheets.find((sheet) => sheet.id === wanted),
-        getByParentPath: async (path: string) => sheets.filter(({ ancestry }) => ancestry === path),
-      },
-    };
-    vi.spyOn(DomainContextProvider, 'queryByType').mockImplementation((type) => query[type as 'plan'] as never);
-    vi.spyOn(Acl, 'hasAccessByEntity').mockReturnValue(true);
-    const open = vi.spyOn(PlanVisits, 'open').mockReturnValue();
-    const dialog = { task: { id: 'crack' }, opening: { formerSheetId } } as IssueDialogViewModel;
-    await IssuePlanActions.onApplyPlan(dialog, [id]);
-    expect(open).toHaveBeenCalledExactlyOnceWith(dialog, address);
-    expect(notices).toEqual(expected);
-  },
-);
+])('on the plan "%s", a pin that was taken off the sheet "%s" is placed at %s', async (id, formerSheetId, address) => {
+  onTestFinished(() => void vi.restoreAllMocks());
+  const plan = EntityMapper.toDomainEntity(Plan, {
+    id,
+    type: ObjectType.PLAN,
+    ancestry: '/',
+    status: PlanStatus.NORMAL,
+  });
+  const query = {
+    [ObjectType.PLAN]: { getById: async () => plan },
+    [ObjectType.SHEET]: {
+      getById: async (wanted?: string) => sheets.find((sheet) => sheet.id === wanted),
+      getByParentPath: async (path: string) => sheets.filter(({ ancestry }) => ancestry === path),
+    },
+  };
+  vi.spyOn(DomainContextProvider, 'queryByType').mockImplementation((type) => query[type as 'plan'] as never);
+  vi.spyOn(Acl, 'hasAccessByEntity').mockReturnValue(true);
+  const open = vi.spyOn(PlanVisits, 'open').mockReturnValue();
+  const dialog = { task: { id: 'crack' }, opening: { formerSheetId } } as IssueDialogViewModel;
+  await IssuePlanActions.onApplyPlan(dialog, [id]);
+  expect(open).toHaveBeenCalledExactlyOnceWith(dialog, address);
+});
 
 test.each([
   ['is taken off its plan once the user confirms it', true],

@@ -10,26 +10,21 @@ import { addressOf } from '~/page-framework/router/addressOf';
 import { canOpenPlan } from '~/viewer/offline/canOpenPlan';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PolicyType } from '~/vocabulary/PolicyType';
-import { ASKED_PLACE } from '../../editor/BindTaskMode';
 import type { IssueDialogViewModel } from './IssueDialogViewModel';
 import { PlanVisits } from './PlanVisits';
 import { words } from './words';
 
 /**
- * Who moves a pin means the floor that it stood on, and the floors of a plan look alike. In a new version of the drawing, that is
- * another sheet with the same name. The pages of a scan may all have one name, and a page that is new moves those behind it.
+ * Who moves a pin means the floor that it stood on. In a new version of the drawing, that is another sheet with the same name; the pages of a
+ * scan may all have one name.
  */
-async function findFloor(plan: Plan, formerSheetId?: string): Promise<{ sheet?: Sheet; isUnsure?: boolean }> {
+async function findFloor(plan: Plan, formerSheetId?: string): Promise<Sheet | undefined> {
   const sheets = DomainContextProvider.queryByType(ObjectType.SHEET);
   const former = await sheets.getById(formerSheetId);
-  if (!former) return {};
+  if (!former) return undefined;
   const ofPlan = await sheets.getByParentPath(PathUtils.getEntityPath(plan));
-  const same = ofPlan.find(({ id }) => id === former.id);
-  const namesakes = ofPlan.filter(({ name }) => name === former.name);
-  if (same || namesakes.length < 2) return { sheet: same ?? namesakes[0] };
-  const { length } = await sheets.getByParentPath(former.ancestry);
-  const samePage = namesakes.find(({ position }) => position === former.position);
-  return { sheet: samePage ?? namesakes[0], isUnsure: length !== ofPlan.length };
+  const [namesake, another] = ofPlan.filter(({ name }) => name === former.name);
+  return ofPlan.find(({ id }) => id === former.id) ?? (another ? undefined : namesake);
 }
 
 /** The task's place on a plan. The plan editor pins it there. */
@@ -41,12 +36,10 @@ export const IssuePlanActions = {
       if (!plan || !task || dialog.task?.id !== task.id) return;
       if (!canOpenPlan(plan)) return notify('error', 'project.psd.inProgress');
       if (!Acl.hasAccessByEntity(PolicyType.plan_read, plan)) return notify('error', 'project.access.no-read');
-      const { sheet, isUnsure } = await findFloor(plan, opening?.formerSheetId);
+      const sheet = await findFloor(plan, opening?.formerSheetId);
       if (dialog.task?.id !== task.id) return;
       const place = { pl: plan.id, ...(sheet && { st: sheet.id }) };
       PlanVisits.open(dialog, addressOf('editor', { ...place, 'bind-task': task.id }));
-      // The plan covers the notice while it loads, which may take long.
-      if (isUnsure) notify('warning', words.key('issueDialog.checkPage'), { about: ASKED_PLACE, persist: true });
     }),
 
   onOpenPlanEditor(dialog: IssueDialogViewModel, plan: Plan): void {

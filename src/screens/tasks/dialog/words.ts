@@ -33,10 +33,6 @@ export const words = defineWords({
       'mobile.archive': ['В архив', 'Archive'],
     },
     takeOffPlan: ['Снять замечание с плана?', 'Take the issue off the plan?'],
-    checkPage: [
-      'В этом плане другое число страниц. Проверьте, та ли открылась',
-      'This plan has another number of pages. Check that the right one has opened',
-    ],
     event: {
       remove: ['Замечание было удалено', 'Issue has been removed'],
       noDate: ['Дата не сохранена. %s: %s', 'The date was not saved. %s: %s'],
