@@ -421,7 +421,7 @@ test('a change that the server refuses in two runs of the app gives way to what 
   await expect.poll(countRefusals).toBe(0);
 });
 
-test('whoever has made an issue, a comment and a photo without a connection is told if the project was archived meanwhile', async () => {
+test('whoever has made an issue and a photo without a connection is told if the project was archived meanwhile', async () => {
   const { page, space } = await openApp({ as: 'admin', phone: true, clock: true });
   await awaitCopy(page);
   await setFlightMode(page, true);
@@ -432,26 +432,16 @@ test('whoever has made an issue, a comment and a photo without a connection is t
   await goTo(page, at(CRACK));
   // Until then, the menu is that of the issue before.
   await expect.poll(() => field(page, 'Name').inputValue()).not.toBe('No handrail');
-  await openTaskTab(page, 'Comments');
-  await page.getByLabel('Write a comment').fill('Now 3 <mm> wide');
-  await button(page, 'Send').click();
-  await page.getByText('Now 3 <mm> wide').waitFor();
   await openTaskTab(page, 'Files');
   await tap(page.getByText('Upload file'));
   await page.getByRole('menuitem', { name: 'Take a photo' }).click();
   await page.getByRole('dialog').getByRole('progressbar').first().waitFor();
-  await page.clock.fastForward(120_000);
   const colleague = await connect(space.url, 'orlova');
   await colleague.send('DELETE', '/nrs/project', [projects.sectionB.id, projects.sectionA.id]);
   // The new name of the issue follows in a request of its own.
   await space.setFaults({ match: 'GET /nrs/project', delay: 1000 });
   await setFlightMode(page, false);
-  await readNotices(
-    page,
-    'The issue “No handrail” went into the archive',
-    'Now 3 <mm> wide',
-    'Your files were not sent',
-  );
+  await readNotices(page, 'The issue “No handrail” went into the archive', 'Your files were not sent');
 });
 
 /** The next start is one of a later version, in which tables have other columns. */

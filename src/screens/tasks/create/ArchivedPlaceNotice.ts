@@ -1,7 +1,6 @@
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { notify, UNTIL_CLOSED } from '~/kernel/ports/notify';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
-import { TextUtils } from '~/kernel/text/TextUtils';
 import { LsStorage } from '~/kernel/storage/LsStorage';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { logFailure } from '~/server/rest/failures/logFailure';
@@ -9,7 +8,6 @@ import { CurrentUser } from '~/server/session/CurrentUser';
 import { sameUser } from '~/server/session/sameUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { labelOf } from '~/data/queue/labelOf';
-import type { Comment } from '~/entities/comment/Comment';
 import type { Task } from '~/entities/task/Task';
 import { codeOf, UploadCodes } from '~/offline-store/uploads/UploadCodes';
 import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
@@ -20,8 +18,6 @@ import { words } from './words';
 
 /** As paths name it. */
 const SCHEDULE_TASK = ObjectType.MSP_TASK.toLowerCase();
-/** Whoever writes a comment with a connection sees that its issue goes. */
-const LATE_MS = 60_000;
 
 /** The issues whose files wait, over restarts: each start tries to send them again. */
 const told = new LsStorage<string[]>('archived-with-files');
@@ -38,27 +34,14 @@ async function describeTask(created: Task): Promise<string | undefined> {
   return words.text('edit-task.placeIsArchived', label);
 }
 
-async function describeComment({ ancestry, createdDate, text = '' }: Comment): Promise<string | undefined> {
-  const { id, type } = PathUtils.getLastPathChunk(ancestry);
-  if (!id || type !== ObjectType.TASK || Date.now() - (createdDate ?? 0) < LATE_MS) return undefined;
-  const task = await findArchivedPlace(type, id);
-  // A last word on an issue that the user then archives himself is meant to go along.
-  if (!task || CurrentUser.itsMe(task.archiveInitiator)) return undefined;
-  const written = escapeHtml(TextUtils.checkTextForBreaks(text).join(' '));
-  return words.text('edit-task.commentIsArchived', escapeHtml(labelOf(task)), written);
-}
-
 /**
- * A phone may send a new task or comment hours after it was made. The server also accepts it for a place that was archived meanwhile, where
- * nobody would find it.
+ * A phone may send a new task hours after it was made. The server also accepts it for a place that was archived
+ * meanwhile, where nobody would find it.
  */
-async function tellIfArchived(type: string | null | undefined, creation: object): Promise<void> {
+async function tellIfArchived(created: Task): Promise<void> {
   const isSameUser = sameUser();
   try {
-    const notice =
-      type === ObjectType.TASK
-        ? await describeTask(creation as Task)
-        : type === ObjectType.COMMENT && (await describeComment(creation as Comment));
+    const notice = await describeTask(created);
     if (notice && isSameUser()) notify('warning', notice, UNTIL_CLOSED);
   } catch (failure) {
     logFailure('the place of a new item could not be read', failure);
@@ -86,7 +69,7 @@ export const ArchivedPlaceNotice = {
       if (codeOf(data) === UploadCodes.taskDeleted) void tellOfFiles(item);
     });
     Broadcast.on(CommandQueueEvents.sent, (_id, type, creation) => {
-      if (creation) void tellIfArchived(type, creation);
+      if (creation && type === ObjectType.TASK) void tellIfArchived(creation as Task);
     });
   },
 };

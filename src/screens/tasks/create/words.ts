@@ -14,10 +14,6 @@ export const words = defineWords({
     'Замечание «%s» попало в архив: его план или проект тем временем отправили в архив',
     'The issue “%s” went into the archive: its plan or project was archived meanwhile',
   ],
-  'edit-task.commentIsArchived': [
-    'Ваш комментарий попал в архив: замечание «%s» тем временем отправили туда.<br>%s',
-    'Your comment went into the archive: the issue “%s” was archived meanwhile.<br>%s',
-  ],
   'edit-task.filesAreWaiting': [
     'Ваши файлы не отправлены: замечание «%s» тем временем отправили в архив',
     'Your files were not sent: the issue “%s” was archived meanwhile',
