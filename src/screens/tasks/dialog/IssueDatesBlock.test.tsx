@@ -48,6 +48,9 @@ test('whoever closes an issue over half a date reads that it was not saved', asy
     await enter('dueDate', keys);
     close();
   }
+  // Another program has stored this one, and nobody has typed.
+  await enter('dueDate', '', new Date(226, 10, 5));
+  close();
   await expect.poll(() => notices).toEqual(['The date was not saved. Due date: 20.02']);
 });
 

@@ -60,7 +60,8 @@ function DateField({ value, onSave, ...field }: DateFieldProps) {
         // A text that was erased again, wholly or in part, has not been reported to `onChange`.
         const text = target.value.trim();
         if (typed && text === DateText.write(typed, DateText.FORMAT)) save(typed);
-        refused.current = isDay(DateText.read(DateText.completeYear(text), DateText.FORMAT)) ? '' : text;
+        const isStored = text === DateText.write(value, DateText.FORMAT);
+        refused.current = isStored || isDay(DateText.read(DateText.completeYear(text), DateText.FORMAT)) ? '' : text;
         setTyped(undefined);
       }}
     />
