@@ -5,9 +5,6 @@ import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { SheetGaps } from './SheetGaps';
 
 const BUSY = { status: 503, message: 'busy' };
-/** A load balancer says so. */
-const AWAY = { status: 404, data: '404 page not found' };
-const FORBIDDEN = { status: 403, message: 'no right' };
 const HOUR_MS = 3_600_000;
 
 beforeEach(() => {
@@ -39,7 +36,7 @@ function openSheet(...failures: object[]) {
 const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
 
 test('what is missing is read again, more and more seldom, and at once when the connection returns', async () => {
-  const { gaps, part, isIncomplete, countReads } = openSheet(AWAY, BUSY, AWAY, BUSY);
+  const { gaps, part, isIncomplete, countReads } = openSheet(BUSY, BUSY, BUSY, BUSY);
   expect(isIncomplete()).toBe(true);
   await pass(HOUR_MS);
   expect([isIncomplete(), countReads()]).toEqual([true, 3]);
@@ -54,16 +51,6 @@ test('what is missing is read again, more and more seldom, and at once when the 
     await pass(HOUR_MS);
     expect([isIncomplete(), countReads()]).toEqual([false, count]);
   }
-});
-
-test('what the server refuses is asked for at the next visit only', async () => {
-  const { gaps, isIncomplete, countReads } = openSheet(FORBIDDEN);
-  Broadcast.trig(OnlineCheckEvents.online);
-  await pass(HOUR_MS);
-  expect([isIncomplete(), countReads()]).toEqual([true, 0]);
-  gaps.fill({ isNewVisit: true });
-  await pass(0);
-  expect([isIncomplete(), countReads()]).toEqual([false, 1]);
 });
 
 test('what fails while its part is read again counts as missing', async () => {

@@ -2,9 +2,6 @@ import type { Release } from '~/kernel/base/Release';
 import { onEvents } from '~/kernel/base/onEvents';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { showFailure } from '~/server/rest/failures/showFailure';
-import { RequestUtils } from '~/server/rest/RequestUtils';
-import { isFromProxy } from '~/server/rest/failures/isFromProxy';
-import { isRequestFailure } from '~/server/rest/failures/isRequestFailure';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 
@@ -15,19 +12,11 @@ export interface SheetPart {
 }
 
 interface Gap {
-  /** The server gives the same answer until somebody changes a right. */
-  isRefused: boolean;
   isHidden: boolean;
 }
 
 /** A gap in the connection may be too short to be announced, or the server may be busy. */
 const PAUSES_MS = [5000, 30_000, 120_000];
-
-const NOT_FOUND = 404;
-const isRefused = (failure: unknown) =>
-  isRequestFailure(failure) &&
-  (RequestUtils.isForbiddenStatus(failure.status) || failure.status === NOT_FOUND) &&
-  !isFromProxy(failure);
 
 /** What could not be loaded of one open sheet. It is read again after a pause, with the connection, and at the next visit. */
 export class SheetGaps {
@@ -63,17 +52,17 @@ export class SheetGaps {
   report(part: SheetPart, failure: unknown, { isHidden = false } = {}): void {
     if (isHidden || this.isOpen || this.gaps.size) logFailure('a part of the sheet could not be read', failure);
     else showFailure(failure);
-    this.add(part, { isRefused: isRefused(failure), isHidden });
+    this.add(part, { isHidden });
   }
 
-  add(part: SheetPart, gap: Gap = { isRefused: false, isHidden: false }): void {
+  add(part: SheetPart, gap: Gap = { isHidden: false }): void {
     this.gaps.set(part, gap);
     this.update();
   }
 
   /** The sheet may lack something without a failure: it was read while the phone's copy was being brought up to date. */
   readSoon(part: SheetPart): void {
-    this.add(part, { isRefused: false, isHidden: this.gaps.get(part)?.isHidden ?? true });
+    this.add(part, { isHidden: this.gaps.get(part)?.isHidden ?? true });
   }
 
   drop(part: SheetPart): void {
@@ -81,15 +70,15 @@ export class SheetGaps {
     this.update();
   }
 
-  /** Reads what is missing again, at a new visit also what the server has refused. */
-  fill({ isNewVisit = false } = {}): void {
+  /** Reads what is missing again. */
+  fill(): void {
     this.tries = 0;
-    this.fillNow(isNewVisit);
+    this.fillNow();
   }
 
-  private fillNow(withRefused: boolean): void {
+  private fillNow(): void {
     if (!this.isOpen) return;
-    for (const [part, gap] of this.gaps) if (withRefused || !gap.isRefused) void this.refill(part, gap);
+    for (const [part, gap] of this.gaps) void this.refill(part, gap);
   }
 
   private async refill(part: SheetPart, gap: Gap): Promise<void> {
@@ -107,7 +96,7 @@ export class SheetGaps {
     const gaps = [...this.gaps.values()];
     this.show(gaps.some(({ isHidden }) => !isHidden));
     clearTimeout(this.timer);
-    if (gaps.every((gap) => gap.isRefused)) this.tries = 0;
+    if (!gaps.length) this.tries = 0;
     else if (this.tries < PAUSES_MS.length) this.wait();
   }
 
@@ -116,7 +105,7 @@ export class SheetGaps {
       // Without a connection the next try waits for it.
       if (!OnlineCheck.isOnline()) return;
       this.tries++;
-      this.fillNow(false);
+      this.fillNow();
     }, PAUSES_MS[this.tries]);
   }
 }

@@ -166,7 +166,7 @@ export class SheetHostClass {
   }
 
   fillGaps(): void {
-    this.gaps?.fill({ isNewVisit: true });
+    this.gaps?.fill();
   }
 
   /** The sheet lies below another path now. What was read below the former one may lack something. */
