@@ -3,7 +3,6 @@ import { observer } from 'mobx-react-lite';
 import type { ReactElement } from 'react';
 import { Helper } from '~/kernel/Helper';
 import { useOnline } from '~/server/session/useOnline';
-import { Route } from '~/page-framework/router/Route';
 import type { ActionItem } from '~/components/dialogs/parts/ActionItem';
 import type { DialogTab } from '~/components/dialogs/parts/DialogTab';
 import { DialogWithTabs } from '~/components/dialogs/DialogWithTabs';
@@ -74,8 +73,8 @@ export const IssueDialog = observer(({ viewModel }: Props) => {
   const screen = getScreenType();
   const actions = listActions(viewModel, useOnline());
   const onClose = () => void viewModel.onCloseDialog();
-  // On the page of its own the address names the task, and a step back leaves that page.
-  useCloseOnBack(viewModel.isOpen && Route.getFieldValueByIndex(0) !== 'edit-task', onClose);
+  // A step back leaves the dialog's own page.
+  useCloseOnBack(viewModel.isOpen && !viewModel.isOnOwnPage, onClose);
   const { files, documents, history, comments, task } = viewModel;
   const makeTab = (id: TabId, draw: (frame: TaskTabProps) => ReactElement): DialogTab => {
     const label = words.text(`issueDialog.tab.${id}.title`);

@@ -91,6 +91,8 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
   currentTabIndex = 0;
   /** Changes with each opened task, so that nothing that the screen remembers reaches the next one. */
   openingNumber = 0;
+  /** The dialog stands on the page whose address names the task, not over another one. */
+  isOnOwnPage = false;
   readonly favorite = new FavoriteMark();
   readonly files = new TaskFilesFlatSelectionPresenter({
     onCloseRelatedPages: (tabIndex) => this.onCloseRelatedPages(tabIndex),
@@ -142,6 +144,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
       users: observableRef,
       currentTabIndex: observable,
       openingNumber: observable,
+      isOnOwnPage: observable,
       setCurrentTabIndex: action,
       updateAcl: action,
       showDialog: action,

@@ -1,3 +1,4 @@
+import { runInAction } from 'mobx';
 import { onEvents } from '~/kernel/base/onEvents';
 import { whileShown } from '~/kernel/base/whileShown';
 import { BackPageClass } from '~/page-framework/pages/BackPageClass';
@@ -14,6 +15,7 @@ export const drawEditTaskPage: DrawScreen = () => {
   const backs = new BackPageClass('edit-task');
   const dialog = drawIssueDialog();
 
+  const setOnOwnPage = (isOn: boolean) => runInAction(() => (dialog.isOnOwnPage = isOn));
   const leave = (task: Task | null) => Route.pushState(backs.getBackPathByItem(task) || backs.DEFAULT_BACK_PATH);
 
   function show(): void {
@@ -41,11 +43,10 @@ export const drawEditTaskPage: DrawScreen = () => {
 
   return {
     ...whileShown(() => {
-      // Over another page a step back closes the dialog, but here it leaves the page. The dialog learns that by opening anew.
-      if (dialog.isOpen) dialog.hide();
+      setOnOwnPage(true);
       show();
       // A page without an address of its own is opened only after this event.
-      return [onEvents(RouteEvents.changed, () => queueMicrotask(leaveEmptyPage))];
+      return [onEvents(RouteEvents.changed, () => queueMicrotask(leaveEmptyPage)), () => setOnOwnPage(false)];
     }),
     onRouteChanged: show,
     onSwitchEnd: (isIn) => {
