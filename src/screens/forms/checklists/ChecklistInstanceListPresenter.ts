@@ -11,7 +11,6 @@ import type { FormData } from '../custom-form/clearEmptyFields';
 import type { ShownForm } from '../custom-form/ShownForm';
 import type { FieldUpdate } from '../custom-form/updateField';
 import { FilledFormsPresenter } from '../instances/FilledFormsPresenter';
-import { words as listWords } from '../instances/words';
 import { showScriptFailure } from '../session/FormSession';
 import { words as formWords } from '../session/words';
 import { toCreationForm, toEditForm } from './checklistForms';
@@ -150,9 +149,7 @@ export class ChecklistInstanceListPresenter extends FilledFormsPresenter {
 
   private makeSession(checklist: FormInstance): ChecklistSession {
     const onDeleted = () => {
-      if (!this.isEditOpen || session !== this.session) return;
-      notify('info', listWords.key('forms.deleted'));
-      this.closeChecklist();
+      if (session === this.session) this.closeChecklist();
     };
     const session = new ChecklistSession(checklist, () => this.form, onDeleted);
     return session;

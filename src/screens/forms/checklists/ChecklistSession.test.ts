@@ -5,6 +5,7 @@ import { AppConfig } from '~/kernel/config/AppConfig';
 import { Typing } from '~/kernel/dom/Typing';
 import { notify } from '~/kernel/ports/notify';
 import { startDataSide } from '~/kernel/ports/startDataSide';
+import { speakInTests } from '~/i18n/speakInTests.testing';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
@@ -16,6 +17,7 @@ import { ArchiveServiceClass } from '~/data/rest/ArchiveServiceClass';
 import { RecordingRestService } from '~/data/rest/RecordingRestService.testing';
 import { FormInstanceContextClass } from '~/entities/form-instance/FormInstanceContextClass';
 import { HookContextClass } from '~/entities/hook/HookContextClass';
+import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
 import { DeviceEvents } from '~/vocabulary/events/DeviceEvents';
 import { FormInstanceEvents } from '~/vocabulary/events/entities/FormInstanceEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
@@ -127,6 +129,32 @@ test('answers that could not be sent stay in their checklist, and leave when the
   onTestFinished(next.session!.follow());
   await vi.waitFor(() => expect(JSON.stringify(rest.bodies.at(-1))).toContain('"stairs":"closed"'));
   await vi.waitFor(() => expect(mayLeavePage()).toBe(true));
+});
+
+test('a checklist that a colleague deletes lets its user go, and tells him what he had typed', async () => {
+  let stored: object[] = [STORED];
+  const rest = new RecordingRestService((request) => (request.startsWith('GET /hooks') ? [] : stored));
+  speakInTests('en');
+  const { instances, notices } = install(rest);
+  const checklist = (await instances.query().getFormInstanceById('i', true))!;
+  const session: ChecklistSession = new ChecklistSession(
+    checklist,
+    () => undefined,
+    () => close(),
+  );
+  const close = session.follow();
+  const isAnswering = vi.spyOn(OnlineCheck, 'isAnswering').mockReturnValue(true);
+  onTestFinished(() => isAnswering.mockRestore());
+  const typing = vi.spyOn(Typing, 'awaitEnd').mockReturnValue(new Promise(() => {}));
+  onTestFinished(() => typing.mockRestore());
+  session.change({ ...STORED.data, remark: 'A loose handrail' }, true);
+  await expect.poll(() => PhoneDrafts.read('form i')).toContain('handrail');
+  stored = [];
+  Broadcast.trig(FormInstanceEvents.onRemove, { i: true } as never);
+  await vi.waitFor(() => expect(notices).toEqual(['The form has been deleted<br>A loose handrail']));
+  await expect.poll(() => PhoneDrafts.read('form i')).toBe('');
+  expect(window.dispatchEvent(new Event('beforeunload', { cancelable: true }))).toBe(true);
+  expect(rest.requests.join()).not.toContain('PATCH');
 });
 
 test('a checklist that is opened again at once has the answers that its list still lacks, and later those of a colleague', async () => {

@@ -17,8 +17,9 @@ import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { ShownForm } from '../custom-form/ShownForm';
 import type { FieldUpdate } from '../custom-form/updateField';
+import { words as listWords } from '../instances/words';
 import { FormSession, showScriptFailure } from '../session/FormSession';
-import { keepDraft } from '../session/keepDraft';
+import { keepDraft, tellMissing } from '../session/keepDraft';
 import { words as formWords } from '../session/words';
 import { words } from './words';
 
@@ -41,6 +42,7 @@ export class ChecklistSession {
   private refusal?: string;
   private readonly isSameUser = sameUser();
   private isOpen = false;
+  private isDeleted = false;
   /** A rule of the form may refuse an answer until there is a photo of it, and the phone may end the app for its camera. */
   private readonly drafting = whileShown(() => {
     // Without a connection, somebody may load the page again, and the answers that could not be sent would go with it.
@@ -66,7 +68,7 @@ export class ChecklistSession {
 
   /** The server lacks some of the answers. */
   get hasUnsaved(): boolean {
-    return this.isSaving || this.session.hasChanges;
+    return !this.isDeleted && (this.isSaving || this.session.hasChanges);
   }
 
   /** Shows what others answer meanwhile, until released. */
@@ -116,7 +118,7 @@ export class ChecklistSession {
   }
 
   private save(isLeaving = false): void {
-    if (!this.isSaving && this.session.hasChanges) this.saving = this.saveAll(isLeaving);
+    if (!this.isSaving && this.hasUnsaved) this.saving = this.saveAll(isLeaving);
   }
 
   private sendUnsaved(): boolean {
@@ -133,6 +135,7 @@ export class ChecklistSession {
       tried = session.item;
       try {
         if (this.isOutdated && !isLeaving) await this.readBeforeSave();
+        if (this.isDeleted) break;
         // The read has replaced the item.
         tried = session.item;
         await session.save((checklist) => controller.updateFormInstance(checklist, true));
@@ -152,7 +155,8 @@ export class ChecklistSession {
   private async readBeforeSave(): Promise<void> {
     try {
       const found = await this.readLatest();
-      if (found && this.isSameUser()) this.session.receive(found, undefined);
+      if (!found) await this.giveUp();
+      else if (this.isSameUser()) this.session.receive(found, undefined);
     } catch (failure) {
       if (RequestUtils.isLostConnectionError(failure)) throw failure;
       logFailure('a checklist could not be read again before its save', failure);
@@ -175,11 +179,19 @@ export class ChecklistSession {
       await saving;
       const found = await this.readLatest();
       isRead = saving === this.saving;
-      if (!found) return this.onDeleted();
+      if (!found) return this.giveUp();
       if (isRead) this.session.receive(found, undefined);
     }
     // The connection may be back, which an earlier save has lacked.
     void this.saveAfterTyping();
+  }
+
+  /** Somebody has deleted the checklist. The user reads what he had typed: nothing can be sent any more. */
+  private async giveUp(): Promise<void> {
+    if (this.isDeleted || !this.isSameUser()) return;
+    this.isDeleted = true;
+    await tellMissing(`form ${this.checklist.id}`, listWords.key('forms.deleted'));
+    this.onDeleted();
   }
 
   private async readLatest(): Promise<FormInstance | undefined> {
