@@ -66,8 +66,9 @@ test('what was entered for a new checklist returns after a kill, but not in that
 
   open();
   await expect.poll(() => kept.size).toBe(1);
-  form.onChange({ date: 'today' }, false);
+  flushSync(() => form.onChange({ date: 'today' }, false));
   expect(read()).toBe('');
+  expect(window.dispatchEvent(new Event('beforeunload', { cancelable: true })), 'nothing to lose').toBe(true);
   form.onChange({ date: 'today', area: 'Roof' }, true);
   await expect.poll(read).toContain('Roof');
   const atKill = [...kept];

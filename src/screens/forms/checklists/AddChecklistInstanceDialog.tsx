@@ -31,7 +31,7 @@ const OpenDialog = observer(({ presenter }: Props) => {
     get isButtonLoading() {
       return presenter.isCreating;
     },
-    hasChanges: !isEmpty,
+    hasChanges: presenter.hasNewEntries,
     onClose: () => presenter.setAddOpen(false),
   });
   useEffect(() => (isAddOpen ? presenter.keepNewData() : undefined), [isAddOpen, presenter]);

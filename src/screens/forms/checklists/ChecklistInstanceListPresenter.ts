@@ -75,6 +75,11 @@ export class ChecklistInstanceListPresenter extends FilledFormsPresenter {
     return hasValue(this.newData);
   }
 
+  /** Whether the user would lose something with the dialog. */
+  get hasNewEntries(): boolean {
+    return this.isEdited && this.hasNewData;
+  }
+
   get currentChecklistInstance(): FormInstance | undefined {
     return this.session?.checklist;
   }
@@ -114,7 +119,7 @@ export class ChecklistInstanceListPresenter extends FilledFormsPresenter {
   /** The phone may end the app before the checklist is created. Call the returned function when the dialog closes. */
   keepNewData(): Release {
     return keepOnPhone(`new checklist ${this.newForm?.id}`, {
-      getText: () => (this.isEdited && this.hasNewData ? JSON.stringify(this.newData) : ''),
+      getText: () => (this.hasNewEntries ? JSON.stringify(this.newData) : ''),
       restore: (text) => {
         this.changeNewData(JSON.parse(text) as FormData, true);
         notify('info', formWords.text('formInstance.restored'), RETURNED);
