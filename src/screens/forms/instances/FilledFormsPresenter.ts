@@ -4,7 +4,6 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Sort } from '~/data/core/specification/Sort';
 import type { Form } from '~/entities/form/Form';
 import type { FormInstance } from '~/entities/form-instance/FormInstance';
-import { UserCollection } from '~/entities/user/UserCollection';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { pagedList } from '~/components/lists/pagedList';
 import { FormEvents } from '~/vocabulary/events/entities/FormEvents';
@@ -71,8 +70,6 @@ export class FilledFormsPresenter {
       instances.getWhereFormInstanceList({ formId }, findOptions, true),
       this.requestForm(formId),
       this.requestRest(formId),
-      // The rows may name their authors.
-      UserCollection.whenLoaded(),
     ]);
     return found;
   }
