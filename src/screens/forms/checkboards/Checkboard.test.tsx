@@ -69,17 +69,6 @@ test('a large board draws the cells near the view, and the keyboard reaches all'
     expect(board.querySelectorAll('button').length).toBeLessThan(500);
   }
   expect(focused(), 'after the user has scrolled away').toBe('0-0');
-
-  window.dispatchEvent(new Event('beforeprint'));
-  expect(board.querySelectorAll('button').length, 'on paper').toBe(60 * 40 - 2);
-  window.dispatchEvent(new Event('afterprint'));
-  await expect.poll(() => board.querySelectorAll('button').length).toBeLessThan(500);
-
-  getSelection()!.selectAllChildren(document.body);
-  let copied = '';
-  document.addEventListener('copy', () => setTimeout(() => (copied = getSelection()!.toString())), { once: true });
-  document.execCommand('copy');
-  await expect.poll(() => copied).toContain('59-38');
 });
 
 test('cells that come into a board with room for them are drawn', async () => {

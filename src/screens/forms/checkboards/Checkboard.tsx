@@ -18,8 +18,6 @@ const ROW_PX = 64;
 const HEAD_PX = 24;
 /** Lets the last row be scrolled out from under the floating button. */
 const FOOT_PX = 88;
-/** How many columns fit on a printed sheet in full size. */
-const PRINTED_COLUMNS = 11;
 /** Cells are drawn this many rows or columns at a time, twice as many ahead of what the user sees. */
 const ROW_STEP = 4;
 const COLUMN_STEP = 2;
@@ -31,17 +29,6 @@ const TABLE = {
   overflow: 'auto',
   maxHeight: `calc(100dvh - ${DESKTOP_HEADER}px)`,
   overscrollBehavior: 'contain',
-  // On paper, columns are as narrow as their longest word. What is still wider than the sheet is scaled down by the browser, but by a third at most.
-  '@media print': {
-    overflow: 'visible',
-    maxHeight: 'none',
-    '& table': { zoom: 'var(--on-paper)', width: 'auto !important', mb: 0 },
-    '& th, & td': { overflowWrap: 'normal !important' },
-    // Where the user has scrolled to, the heads would stand over the cells.
-    '& th': { position: 'static !important', width: 'auto !important' },
-    '& button': { p: '0 !important' },
-    '& tr': { breakInside: 'avoid' },
-  },
   // Keeps the cell that has the focus out from under the heads.
   scrollPadding: `${HEAD_PX + 18}px 8px ${FOOT_PX}px ${FIRST_COLUMN_PX + 8}px`,
   '& table': { tableLayout: 'fixed', minWidth: '100%', mb: `${FOOT_PX}px`, borderSpacing: 0 },
@@ -242,20 +229,6 @@ export const Checkboard = observer(({ presenter }: { presenter: CheckboardPresen
     return () => observer.disconnect();
     // Further columns may find room in a table that was narrower than the view, which then keeps its size.
   }, [checkboardData]);
-  useEffect(() => {
-    const all = { rows: { from: 0, end: rows.length }, columns: { from: 0, end: columns.length } };
-    const drawAll = () => table.current!.offsetHeight && flushSync(() => setNear(all));
-    // A spreadsheet would get empty cells. They stay until the next scroll.
-    const drawCopied = () => getSelection()?.containsNode(table.current!, true) && drawAll();
-    window.addEventListener('copy', drawCopied);
-    window.addEventListener('beforeprint', drawAll);
-    window.addEventListener('afterprint', follow);
-    return () => {
-      window.removeEventListener('copy', drawCopied);
-      window.removeEventListener('beforeprint', drawAll);
-      window.removeEventListener('afterprint', follow);
-    };
-  });
   useEffect(() => void presenter.runHooks(checkboardData.flat()), [presenter, checkboardData]);
 
   const onFocus = ({ target }: FocusEvent) => {
@@ -279,10 +252,7 @@ export const Checkboard = observer(({ presenter }: { presenter: CheckboardPresen
         role="grid"
         aria-rowcount={rows.length + 1}
         aria-colcount={columns.length + 1}
-        style={{
-          width: FIRST_COLUMN_PX + columns.length * COLUMN_PX,
-          ['--on-paper' as string]: Math.min(1, PRINTED_COLUMNS / columns.length),
-        }}
+        style={{ width: FIRST_COLUMN_PX + columns.length * COLUMN_PX }}
       >
         <thead>
           <tr aria-rowindex={1}>

@@ -26,7 +26,6 @@ export const ScrollHint = observer(({ presenter }: { presenter: CheckboardPresen
         pr: 1,
         pl: 2,
         borderRadius: CORNER_RADIUS.MEDIUM,
-        displayPrint: 'none',
         '@media (hover: none)': { display: 'none' },
       }}
     >
