@@ -1,21 +1,9 @@
 import type { RJSFSchema } from '@rjsf/utils';
 import { toNumberText } from '~/kernel/text/toNumberText';
-import { DateText } from '~/components/pickers/DateText';
 import { isEmpty } from './clearEmptyFields';
 import { isValid, withAddedFields } from './findErrors';
-import { isYes } from './isYes';
 
 type Values = Readonly<Record<string, unknown>>;
-
-/** How other programs store a day, perhaps with a time. */
-const DATE = /^(?:\d{4}-\d\d-\d\d|\d\d?\.\d\d?\.\d{4})(?!\d)/;
-
-/** A text that a field for numbers or dates shows as such. It may have been entered before the field had this type. */
-function readNumber(text: string): number | string {
-  if (DATE.test(text)) return DateText.toDate(text)?.getTime() ?? text;
-  const number = Number(toNumberText(text) || NaN);
-  return isNaN(number) ? text : number;
-}
 
 /** Only the options: a number among them fits, whatever type the schema names. */
 const getChoice = ({ enum: values, oneOf }: RJSFSchema) => (values ? { enum: values } : oneOf && { oneOf });
@@ -36,8 +24,11 @@ export function getEntered(value: unknown, schema: RJSFSchema): unknown {
     return Object.fromEntries(entries.filter(([, entry]) => entry !== undefined));
   }
   if (isEmpty(value)) return undefined;
-  if (type === 'boolean' && !getChoice(schema)) return isYes(value);
-  if (type === 'number' && typeof value === 'string' && !getChoice(schema)) return readNumber(value);
+  if (type === 'number' && typeof value === 'string' && !getChoice(schema)) {
+    // It was a text field once. Now it shows the number.
+    const number = Number(toNumberText(value) || NaN);
+    return Number.isNaN(number) ? value : number;
+  }
   if (!Array.isArray(value) || !items) return value;
   const choice = uniqueItems && getChoice(items as RJSFSchema);
   if (choice) {

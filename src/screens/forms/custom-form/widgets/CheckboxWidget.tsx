@@ -3,7 +3,6 @@ import FormControl from '@mui/material/FormControl';
 import FormControlLabel from '@mui/material/FormControlLabel';
 import FormHelperText from '@mui/material/FormHelperText';
 import type { WidgetProps } from '@rjsf/utils';
-import { isYes } from '../isYes';
 import { remarkOf } from './widgetLook';
 
 /** Yes or no. */
@@ -17,7 +16,7 @@ export function CheckboxWidget({ id, label, schema, value, rawErrors, ...props }
         control={
           <Checkbox
             id={id}
-            checked={isYes(value)}
+            checked={Boolean(value)}
             onChange={(_, isChecked) => props.onChange(isChecked)}
             onBlur={() => props.onBlur(id, value)}
             onFocus={() => props.onFocus(id, value)}
