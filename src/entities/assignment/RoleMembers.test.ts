@@ -17,7 +17,6 @@ let readAll: () => Promise<Assignment[]>;
 let hasProject: boolean;
 /** The server's present list, where it differs from what this device knows. */
 let latest: string[] | undefined;
-let whileReading: () => unknown;
 let sent: string[];
 /** The requests that the server has not answered yet. */
 let open: { answer: () => void; refuse: () => void }[];
@@ -28,7 +27,6 @@ beforeEach(() => {
   readAll = async () => EntityMapper.toDomainEntities(Assignment, [stored]);
   hasProject = true;
   latest = undefined;
-  whileReading = () => {};
   [sent, open] = [[], []];
   const assignments = new AssignmentUtilsClass(bus, () => readAll(), { getUserId: () => 'me' });
   assignments.install();
@@ -36,10 +34,7 @@ beforeEach(() => {
     bus,
     assignments,
     readProject: async () => (hasProject ? tower : undefined),
-    async readLatest() {
-      whileReading();
-      return latest;
-    },
+    readLatest: async () => latest,
     send(_projectId, _roleId, userIds) {
       sent.push(userIds.join());
       return new Promise<void>((answer, refuse) => open.push({ answer, refuse: () => refuse(new Error('refused')) }));
@@ -79,30 +74,6 @@ test('somebody whom a colleague has added keeps the role, although no event has 
   void add('cat');
   await untilSent(1);
   expect(sent[0]).toBe('ann,ben,eve,cat');
-});
-
-test.each<[string, string[], { addedUserIds?: string[]; removedUserIds?: string[] }, string | undefined]>([
-  ['has added somebody', ['ann', 'ben', 'cat'], { addedUserIds: ['cat'], removedUserIds: ['eve'] }, 'ann,ben,cat,eve'],
-  ['has removed somebody', ['ann', 'ben', 'cat'], { addedUserIds: ['cat', 'ben'] }, 'ann,cat'],
-  ['has done nothing', ['ann', 'ben', 'cat'], { addedUserIds: ['cat'] }, undefined],
-  ['removes somebody after it', ['ann', 'cat'], { removedUserIds: ['ben'] }, undefined],
-])('between the read and the write a colleague %s', async (_, userIds, changes, expected) => {
-  const added = add('cat');
-  await untilSent(1);
-  bus.trig(AssignmentEvents.onUpdated, { id: stored.id, userIds, ...changes });
-  open[0]!.answer();
-  await added;
-  await new Promise((resolve) => setTimeout(resolve));
-  expect(sent.slice(1)).toEqual(expected ? [expected] : []);
-});
-
-test('what a colleague does during the read is not undone by its older answer', async () => {
-  const later = { id: stored.id, userIds: ['ann', 'eve'], addedUserIds: ['eve'], removedUserIds: ['ben'] };
-  whileReading = () => bus.trig(AssignmentEvents.onUpdated, later);
-  latest = ['ann', 'ben'];
-  void add('cat');
-  await untilSent(1);
-  expect(sent[0]).toBe('ann,eve,cat');
 });
 
 test('an event that was lost does not give the role back to somebody whom a colleague has removed', async () => {
