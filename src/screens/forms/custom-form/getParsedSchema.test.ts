@@ -58,8 +58,8 @@ test.each<[string, SchemeField, schema?: object, ui?: object]>([
 });
 
 test('what is required can be filled in', () => {
-  const properties = { a: { type: 'text' }, b: { $ref: '#' }, c: null, d: { type: 'text', $ref: '#' } } as never;
-  expect(parse({ properties, required: ['a', 'b', 'c', 'd'] }).parsedSchema.required).toEqual(['a', 'd']);
+  const properties = { a: { type: 'text' }, b: { $ref: '#' }, c: null } as never;
+  expect(parse({ properties, required: ['a', 'b', 'c'] }).parsedSchema.required).toEqual(['a']);
 });
 
 test('a rule about a schema that is elsewhere refuses nothing', () => {

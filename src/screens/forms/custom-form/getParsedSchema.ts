@@ -26,57 +26,30 @@ function getOrder({ order, properties = {}, dependencies }: FormScheme): string[
   return isComplete ? [...order] : [...order, REST];
 }
 
-const REFERENCE = '$ref';
+/** A field can be named "$ref", too. Its entry is no text. */
+const isReference = (part: unknown): boolean => isPlainObject(part) && typeof part.$ref === 'string';
 
-/** Whether an entry is a field. One that is only a reference is never drawn, so nobody could fill it in. */
-const isField = (entry: unknown): boolean => isPlainObject(entry) && (!(REFERENCE in entry) || Boolean(entry.type));
+const hasReference = (part: unknown): boolean =>
+  part instanceof Object && (isReference(part) || Object.values(part).some(hasReference));
 
+/** Nobody could fill in a field that is only a reference, since it is never drawn. */
 function getRequired({ required, properties = {} }: FormScheme): FormScheme['required'] {
   if (!Array.isArray(required)) return required;
+  const isField = (entry: unknown) => isPlainObject(entry) && !isReference(entry);
   return required.filter((key) => !Object.hasOwn(properties, key) || isField(properties[key]));
 }
 
-/** The keywords of a field that can hold further schemas. */
-const PARTS = new Set([
-  ...['properties', 'patternProperties', 'additionalProperties', 'items', 'additionalItems', 'contains'],
-  ...['allOf', 'anyOf', 'oneOf', 'not', 'if', 'then', 'else'],
-]);
-
-/** References to schemas, and the addresses that these have. */
-const LINKS = new Set([REFERENCE, '$id', 'id']);
-
-/** The keywords that can refuse a value because it fits a schema. */
-const EXCLUDING = new Set(['not', 'oneOf', 'if']);
-
-/** A field can be named "$ref", too. Its entry is no text. */
-const refers = (part: unknown): boolean => isPlainObject(part) && typeof part[REFERENCE] === 'string';
-
-/** Without its reference a schema fits every value, so these keywords would keep the form from being saved. */
-const isKnown = ([key, value]: [string, unknown]): boolean => !EXCLUDING.has(key) || ![value].flat().some(refers);
-
-/** The renderer would follow a reference to the whole form without end, which freezes the page. */
-function withoutReferences(part: unknown): unknown {
-  if (Array.isArray(part)) return part.map(withoutReferences);
-  if (!isPlainObject(part)) return part;
-  const entries = Object.entries(part).filter((entry) => isKnown(entry) && (entry[0] !== REFERENCE || !refers(part)));
-  return Object.fromEntries(entries.map(([key, value]) => [key, withoutReferences(value)]));
-}
-
-const withOwnParts = (field: SchemeField): SchemeField =>
-  Object.fromEntries(
-    Object.entries(field)
-      .filter(isKnown)
-      .map(([key, value]) => [key, PARTS.has(key) ? withoutReferences(value) : value]),
-  );
+/** References to schemas, and the addresses that these have. The validator fails for an id that is no address. */
+const LINKS = new Set(['$ref', '$id', 'id']);
 
 /**
- * Leaves out the keywords without a value, which the validator would take for wrong ones, and options that are none. The validator also
- * fails for an id that is no address.
+ * Leaves out the keywords without a value, which the validator would take for wrong ones, and options that are none. Rules with a reference
+ * go, too: there are no schemas elsewhere, and the renderer would follow one to the whole form without end, which freezes the page.
  */
 const onlyGiven = (schema: Readonly<Record<string, unknown>>): RJSFSchema =>
   Object.fromEntries(
     Object.entries(schema)
-      .filter(([keyword, value]) => value !== undefined && value !== null && !LINKS.has(keyword))
+      .filter(([keyword, value]) => (value ?? null) !== null && !LINKS.has(keyword) && !hasReference(value))
       .map(([keyword, value]) => [keyword, keyword === 'oneOf' ? getOptions(value) : value]),
   );
 
@@ -120,7 +93,7 @@ export function getParsedSchema(scheme: FormScheme, types: FieldTypes, depth = 0
       return { schema: parsedSchema, ui };
     }
     const schema = onlyGiven({
-      ...withOwnParts(items),
+      ...items,
       ...ADDED_KEYS[type],
       type: schemaTypes[type] ?? getTypeOfOptions(items),
     });
@@ -155,7 +128,7 @@ export function getParsedSchema(scheme: FormScheme, types: FieldTypes, depth = 0
     };
     if (Object.keys(ui).length) parsedUiSchema[key] = ui;
     properties[key] = onlyGiven({
-      ...withOwnParts(field),
+      ...field,
       ...ADDED_KEYS[name],
       type: isDictionary ? 'array' : schemaTypes[name],
       items: itemSchema,
@@ -168,7 +141,7 @@ export function getParsedSchema(scheme: FormScheme, types: FieldTypes, depth = 0
     type: 'object',
     title: depth ? title : undefined,
     required: getRequired(scheme),
-    dependencies: withoutReferences(dependencies),
+    dependencies,
     depth,
     properties,
   });
