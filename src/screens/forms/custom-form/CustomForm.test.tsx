@@ -142,11 +142,15 @@ test.each<[string, unknown, isShown: boolean]>([
   await expect.element(field('Name')).toBeVisible();
 });
 
-test('a form opens even if the engine that checks its patterns cannot be loaded', async () => {
+test('only a form with patterns loads the engine that checks them, and opens even if that fails', async () => {
   const start = vi.spyOn(hookEvaluator, 'start').mockRejectedValueOnce(new Error('no engine'));
   onTestFinished(() => start.mockRestore());
   draw(NAMES);
   await expect.element(field('Name')).toBeVisible();
+  expect(start).not.toHaveBeenCalled();
+  show({ properties: { mail: { type: 'email', title: 'Mail' } } });
+  await expect.element(field('Mail')).toBeVisible();
+  expect(start).toHaveBeenCalled();
 });
 
 test('another scheme leaves the caret, the text and the messages', async () => {

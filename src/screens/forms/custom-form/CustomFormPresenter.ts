@@ -133,11 +133,11 @@ export class CustomFormPresenter {
       runInAction(() => (this.isMissing = !form?.scheme));
       if (!form?.scheme) return;
       this.scheme = form.scheme;
-      const [parsed] = await Promise.all([
-        this.controller.parseCustomJsonForm(form.scheme, { keepsLists }),
-        // The script engine checks the patterns of the fields. The form can be filled in without it.
-        hookEvaluator.start().catch((failure) => logFailure('the patterns of a form cannot be checked', failure)),
-      ]);
+      const parsed = await this.controller.parseCustomJsonForm(form.scheme, { keepsLists });
+      // The script engine checks the patterns of the fields. The form can be filled in without it.
+      if (JSON.stringify(parsed.schema).includes('"pattern')) {
+        await hookEvaluator.start().catch((failure) => logFailure('the patterns of a form cannot be checked', failure));
+      }
       if (!isNewest()) return;
       runInAction(() => {
         Object.assign(this, parsed, { isJsonFormReady: true, hasFailed: false });
