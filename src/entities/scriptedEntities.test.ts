@@ -4,7 +4,10 @@ import { AppConfig } from '~/kernel/config/AppConfig';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
+import type { PlainItem } from '~/data/core/entity/PlainItem';
 import { StandardContext } from '~/data/core/StandardContext';
+import { applyPatch } from '~/data/queue/applyPatch';
+import type { PatchData } from '~/data/queue/CommandDto';
 import { ArchiveServiceClass } from '~/data/rest/ArchiveServiceClass';
 import { RecordingRestService } from '~/data/rest/RecordingRestService.testing';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
@@ -178,6 +181,31 @@ test('after a lost answer the server gets what the user shows, emptied fields in
   // The event of that write has not come yet.
   saved.title = 'Wall';
   expect((await controller.updateFormInstance(saved, true)).data).toEqual({ volume: 5, grade: 'B25' });
+});
+
+test('a total counts the rows that a colleague has added meanwhile', async () => {
+  hooks = {
+    onChange: `({ item: { data, ...item } }) => {
+      const { rows, rate = 1 } = data;
+      const total = _.sumBy(rows, 'sum') * rate;
+      return { ...item, data: { ...data, total, advice: total > 310 ? '' : data.advice } };
+    }`,
+    onSave: '({ item }) => ({ ...item, data: { ...item.data, saves: item.data.saves + 1 } })',
+  };
+  const [a, b, c] = [1, 20, 300].map((sum) => ({ what: `for ${sum}`, sum }));
+  stored = { ...stored, data: { rows: [a], rate: 2, total: 2, saves: 1, advice: 'wait' } };
+  const instance = await open();
+  stored = { ...stored, data: { rows: [a, b], rate: 2, total: 42, saves: 2, advice: 'wait' } };
+  instance.data = { ...instance.data, rows: [a, c], rate: undefined };
+  await controller.updateFormInstance(instance, true);
+  const { patch } = writes().at(-1) as PatchData;
+  expect(applyPatch(stored as PlainItem, patch).data).toEqual({
+    rows: [a, b, c],
+    rate: null,
+    total: 321,
+    saves: 2,
+    advice: 'wait',
+  });
 });
 
 const toPhotos = (ids: string) => ids.split('').map((id) => ({ id, originalFileName: '' }));

@@ -19,6 +19,7 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import type { HOOK_TYPE } from '~/vocabulary/HOOK_TYPE';
 import { CalendarEventContextClass } from '../calendar-event/CalendarEventContextClass';
 import { FormInstanceContextClass } from '../form-instance/FormInstanceContextClass';
+import { FormHooks } from '../hook/FormHooks';
 import { HookContextClass } from '../hook/HookContextClass';
 import { InspectionRequestTypeContextClass } from '../inspection-request-type/InspectionRequestTypeContextClass';
 import { InspectionRequest } from './InspectionRequest';
@@ -80,6 +81,7 @@ DomainContextProvider.addContext(requests)
   .addContext(new StandardContext(FormInstanceContextClass, ground))
   .addContext(new StandardContext(CalendarEventContextClass, ground))
   .addContext(new StandardContext(InspectionRequestTypeContextClass, ground));
+FormHooks.install();
 const repository = new InspectionRequestAggregateRepository();
 
 const read = (place: string) => [...stored[place]!.values()];

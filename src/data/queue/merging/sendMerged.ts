@@ -10,6 +10,7 @@ import { readPath } from '../../core/ItemWrites';
 import { sendPatch, setAnyway } from '../../rest/sendPatch';
 import { readPointer } from '../applyPatch';
 import type { PatchData } from '../CommandDto';
+import { findSums } from './findSums';
 import { keepOthers } from './keepOthers';
 import { omitDefaults } from './omitDefaults';
 import { SharedLists } from './SharedLists';
@@ -59,9 +60,10 @@ export function sendMerged(
       const [stored] = await request;
       const own = stored ? await omitDefaults(api, patch, stored, known) : patch;
       const shared = stored ? keepOthers(SharedLists.merge(own, stored, known), stored) : own;
+      const sums = stored ? await findSums(stored, shared) : [];
       // After a logout, the next user must not send it. Rejects like a cancelled request.
       if (!isSameUser()) throw undefined;
-      const merged = setAnyway(shared);
+      const merged = setAnyway([...shared, ...sums]);
       const read = stored ? testRead(merged, stored) : [];
       // If nothing has changed since, the patch was refused for another reason, or the server takes no tests.
       const tests = count < MAX_TESTS && !isEqual(read, refused) ? read : [];
