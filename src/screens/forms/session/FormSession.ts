@@ -34,7 +34,7 @@ type Values = Readonly<Record<string, unknown>>;
 export interface Edits {
   former: Values;
   latter: Values;
-  /** What the form had entered by itself, such as the rows of a prepared table. Drafts of an older version of the app lack it. */
+  /** What the form had entered by itself, such as the rows of a prepared table. */
   defaults?: unknown;
 }
 
@@ -55,12 +55,12 @@ export class FormSession<Item extends ScriptedItem> {
   found?: FoundForm;
   /** Whether the hook "viewUpdate" lets the user choose another status. */
   canChangeStatus = true;
-  /** The item as last received or sent. */
-  private base?: Item;
-  /** `base` with what the fields have updated by themselves. What else differs in `item` is an edit of the user. */
-  private unedited?: Item;
-  /** The data as last received or sent. It may lack defaults that `unedited` has, as when only the status of a request was saved. */
-  private stored?: object;
+  /** The data as last received or sent. The next three are the same item, each with something more. */
+  private received?: object;
+  /** With the defaults of the form, which a save may not have sent. */
+  private filled?: Item;
+  /** With what fields have changed by themselves. What else `item` has is an edit of the user. */
+  private updated?: Item;
   /** What has been sent since the last save that succeeded. The server may have any of it: an answer can be lost. */
   private unanswered: readonly Item[] = [];
   /** As it is stored: "viewUpdate" may disable fields in which the user has typed. */
@@ -70,13 +70,13 @@ export class FormSession<Item extends ScriptedItem> {
   private readonly userId = CurrentUser.getUserId();
 
   constructor(private readonly options: Options = {}) {
-    makeObservable<this, 'unedited' | 'storedUnedited' | 'takeUpdate'>(this, {
+    makeObservable<this, 'updated' | 'recordWithoutEdits' | 'takeUpdate'>(this, {
       item: observableRef,
       form: observableRef,
       canChangeStatus: observable,
-      unedited: observableRef,
+      updated: observableRef,
       hasChanges: computed,
-      storedUnedited: computed,
+      recordWithoutEdits: computed,
       receive: action,
       change: action,
       takeUpdate: action,
@@ -85,15 +85,15 @@ export class FormSession<Item extends ScriptedItem> {
 
   /** Whether a save would store anything new. What the hook "onSave" removes or overwrites is no change. */
   get hasChanges(): boolean {
-    const { item, unedited, storedUnedited } = this;
-    if (!item || !unedited || item === unedited) return false;
-    return !equal(toStored(item), storedUnedited);
+    const { item, updated, recordWithoutEdits } = this;
+    if (!item || !updated || item === updated) return false;
+    return !equal(toStored(item), recordWithoutEdits);
   }
 
   get edits(): Edits | undefined {
-    const { item, unedited, defaults } = this;
-    if (!item || !unedited || item === unedited) return undefined;
-    return { former: toFields(unedited), latter: toFields(item), defaults };
+    const { item, updated, defaults } = this;
+    if (!item || !updated || item === updated) return undefined;
+    return { former: toFields(updated), latter: toFields(item), defaults };
   }
 
   /**
@@ -102,7 +102,7 @@ export class FormSession<Item extends ScriptedItem> {
    */
   restore({ former, latter, defaults }: Edits): void {
     if (!this.item) return;
-    if (this.item === this.unedited) this.item = this.unedited = this.withDefaults(this.item, defaults);
+    if (this.item === this.updated) this.item = this.updated = this.withDefaults(this.item, defaults);
     const { isCreation = false } = this.options;
     const { item } = this;
     const found = toFields(item);
@@ -124,8 +124,8 @@ export class FormSession<Item extends ScriptedItem> {
   private readonly isMultiple = (path: string): boolean =>
     isMultiple((this.scheme ?? this.options.getForm?.()?.scheme) as FormField | undefined, path);
 
-  private get storedUnedited(): object | undefined {
-    return this.unedited && toStored(this.unedited);
+  private get recordWithoutEdits(): object | undefined {
+    return this.updated && toStored(this.updated);
   }
 
   /**
@@ -133,10 +133,10 @@ export class FormSession<Item extends ScriptedItem> {
    * If a hook refuses one of them, the user is told and goes on with what he sees.
    */
   receive(received: Item, form: ShownForm | undefined): void {
-    const { item, unedited } = this;
+    const { item, updated: known } = this;
     if (form) this.scheme = form.scheme;
     const { isMultiple, unanswered } = this;
-    if (item && unedited) this.tellTyped('formInstance.replaces', received, unedited, item, ...unanswered);
+    if (item && known) this.tellTyped('formInstance.replaces', received, known, item, ...unanswered);
     const keepsRemovals = this.options.keepsRemovals ?? false;
     const options = { keepsRemovals, isMultiple };
     // The defaults go first: after an update, `withDefaults` could take the value of a field that updates itself for the work of a colleague.
@@ -145,19 +145,19 @@ export class FormSession<Item extends ScriptedItem> {
     const lay = (former: Item, edited: Item) =>
       layEdits(toFields(former), toFields(edited), toFields(updated), options);
     this.attempt(() => {
-      if (item && unedited) {
+      if (item && known) {
         // The answer to a save can be lost, and the server have what was sent.
-        const arrived = unanswered.findLast((sent) => equal(lay(unedited, sent), {}));
-        this.item = withFields(updated, lay(arrived ?? unedited, item));
+        const arrived = unanswered.findLast((sent) => equal(lay(known, sent), {}));
+        this.item = withFields(updated, lay(arrived ?? known, item));
       } else this.item = updated;
       // Only together: what a colleague has changed would otherwise count as an edit, and a save would undo it.
-      [this.base, this.unedited, this.stored] = [filled, updated, received.data];
+      [this.received, this.filled, this.updated] = [received.data, filled, updated];
     });
     // Without a scheme nothing can be shown, which the screen says.
     if (form) this.attempt(() => this.updateForm(form), Boolean(form.scheme));
     // A failed "viewUpdate" must not leave an empty screen.
     this.form ??= form;
-    if (this.item === this.unedited) this.found = { scheme: this.form?.scheme, data: received.data };
+    if (this.item === this.updated) this.found = { scheme: this.form?.scheme, data: received.data };
   }
 
   /**
@@ -186,7 +186,7 @@ export class FormSession<Item extends ScriptedItem> {
    * after the user's logout: a save that waited for an earlier one would be sent as the next user.
    */
   async save(write: (item: Item, base: Item) => Promise<Item>): Promise<void> {
-    const { item, base } = this;
+    const { item, filled: base } = this;
     if (!item || !base || !CurrentUser.itsMe(this.userId)) return;
     this.unanswered = [...this.unanswered, item];
     const sent = await write(item, base);
@@ -196,11 +196,11 @@ export class FormSession<Item extends ScriptedItem> {
       // The item may have been received anew, together with what was sent.
       if (!shown) return;
       const filled = this.withDefaults(sent, this.defaults);
-      this.base = this.unedited = item;
+      this.filled = this.updated = item;
       const updated = this.withUpdates(filled);
       this.attempt(() => {
         this.item = shown === item ? updated : this.rebase(item, shown, updated);
-        [this.base, this.unedited, this.stored] = [filled, updated, sent.data];
+        [this.received, this.filled, this.updated] = [sent.data, filled, updated];
       });
     });
   }
@@ -211,7 +211,7 @@ export class FormSession<Item extends ScriptedItem> {
 
   /** What the form has entered by itself since the data was received or sent. */
   private get defaults(): unknown {
-    return this.stored && findAdded(this.stored, this.unedited?.data);
+    return this.received && findAdded(this.received, this.updated?.data);
   }
 
   /**
@@ -234,16 +234,16 @@ export class FormSession<Item extends ScriptedItem> {
       if (!version || version === former) return latter;
       return withFields(version, { data: followDefaults(version.data, former.data, latter.data) });
     };
-    [this.base, this.unedited] = [take(this.base), take(this.unedited)];
+    [this.filled, this.updated] = [take(this.filled), take(this.updated)];
   }
 
   /** The update holds until the session ends: each received version gets it anew, and it leaves with the next save. */
   private takeUpdate(update: FieldUpdate): void {
     this.fieldUpdates.set(update.path.join(), update);
-    const { item, unedited, form } = this;
-    if (!item || !unedited) return;
-    this.unedited = this.withUpdates(unedited);
-    this.item = item === unedited ? this.unedited : this.withUpdates(item);
+    const { item, updated, form } = this;
+    if (!item || !updated) return;
+    this.updated = this.withUpdates(updated);
+    this.item = item === updated ? this.updated : this.withUpdates(item);
     if (form && this.item !== item) this.attempt(() => this.updateForm(form), false);
   }
 
