@@ -38,10 +38,10 @@ const real = {
 };
 
 /**
- * Gives a role on a project to users, and takes it from them. The server stores complete lists of members, so an incomplete
- * list would take the role from everybody it lacks. Therefore each change begins with the server's present list: a device
- * that has slept does not know yet whom colleagues have added. Changes are sent one after another, and each list contains the
- * changes before it, even if their events have not come yet.
+ * Gives a role on a project to users, and takes it from them. The server stores complete lists of members, so an
+ * incomplete list would take the role from everybody it lacks. Therefore each change begins with the server's present
+ * list: a device that has slept does not know yet whom colleagues have added. Changes are sent one after another, and
+ * each list contains the changes before it, even if their events have not come yet.
  */
 export class RoleMembersClass {
   private last: Promise<unknown> = Promise.resolve();

@@ -86,7 +86,7 @@ export class AttachmentController {
     trackUploadStart();
   }
 
-  /** `formerAddress` is that of the file which the user saw. If somebody else has replaced it since, both files are kept. */
+  /** `formerAddress` is that of the file which the user saw. If it has been replaced since, both files are kept. */
   replaceAttachment(
     parent: Pick<EntityRef, 'id'>,
     attachment: Attachment,

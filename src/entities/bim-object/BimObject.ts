@@ -6,8 +6,8 @@ import { BimObjectStatus } from './BimObjectStatus';
 import type { BimStatusModification } from './BimStatusModification';
 
 /**
- * The status of one object of a building's model. The modifications come last but one, because setting them also sets the
- * dates and users before them.
+ * The status of one object of a building's model. The modifications come last but one, because setting them also sets
+ * the dates and users before them.
  */
 export class BimObject extends entityClass(ObjectType.BIM_OBJECT, Entity, {
   statusAcceptedUser: text,

@@ -28,8 +28,8 @@ export class CalendarEventController {
   }
 
   /**
-   * Never rejects: the inspection request that the events belong to is gone already. A phone may not have told the server of that yet, and
-   * keeps the events if `requestId` has to stay as it was.
+   * Never rejects: the inspection request that the events belong to is gone already. A phone may not have told the
+   * server of that yet, and keeps the events if `requestId` has to stay as it was.
    */
   async removeCalendarEvents(ids: readonly string[], requestId?: string): Promise<void> {
     try {

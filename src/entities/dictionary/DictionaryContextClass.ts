@@ -25,8 +25,8 @@ declare module '~/data/core/EntityContexts' {
 const RELOAD_MS = 300_000;
 
 /**
- * Dictionaries come from a content store that announces no changes. A browser asks it at every read; a phone copies all of them
- * after the login, and again every five minutes.
+ * Dictionaries come from a content store that announces no changes. A browser asks it at every read; a phone copies all
+ * of them after the login, and again every five minutes.
  */
 export class DictionaryContextClass implements AbstractContext<object, DictionaryQuery> {
   readonly name = ObjectType.DICTIONARY;

@@ -47,7 +47,7 @@ export class DocumentController {
     return describe(UploadType.DOCUMENT_SELECT, address, FileUtils.getFileName(address));
   }
 
-  /** Resolves when the file is in the queue, whatever becomes of it there. With `post`, the document is shown in a feed. */
+  /** Resolves when the file is in the queue. With `post`, the document is shown in a feed. */
   async createNewDocument(
     { type, object, originalName, additionalData }: ObjectToUpload,
     post?: UploadData['post'],

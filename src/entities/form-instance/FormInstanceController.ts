@@ -40,8 +40,8 @@ export class FormInstanceController {
   }
 
   /**
-   * For the forms of items that are gone already. Never rejects: nobody sees such a form any more. On a phone, they stay if the server refuses
-   * to remove `itemId`, the first of these items.
+   * For the forms of items that are gone already. Never rejects: nobody sees such a form any more. On a phone, they
+   * stay if the server refuses to remove `itemId`, the first of these items.
    */
   async removeOrphans(ids: readonly string[], itemId?: string): Promise<void> {
     try {

@@ -6,7 +6,7 @@ import type { FormInstance } from './FormInstance';
 import type { FormInstanceRepository } from './FormInstanceRepository';
 import type { StoredFormInstance } from './StoredFormInstance';
 
-/** The instances come with the hooks of their form only when `withHooks` is true. The common reads give plain records. */
+/** The instances come with the hooks of their form if `withHooks` is true. The common reads give plain records. */
 export class FormInstanceQuery extends Query<StoredFormInstance> {
   constructor(protected override readonly repository: FormInstanceRepository) {
     super(repository);

@@ -56,8 +56,8 @@ export class FormInstanceRepository extends CRUDRepository<StoredFormInstance> {
   }
 
   /**
-   * Sends what has changed since the instance was loaded. Returns it as the server will have it; further edits belong to that
-   * object, since the given one would be compared with its old state again.
+   * Sends what has changed since the instance was loaded. Returns it as the server will have it; further edits belong
+   * to that object, since the given one would be compared with its old state again.
    */
   async updateFormInstance(instance: FormInstance, withHooks: boolean): Promise<FormInstance> {
     getUser('update');

@@ -23,8 +23,8 @@ async function readHooks() {
 }
 
 /**
- * The hooks of every form. They are read when somebody first needs them, so that neither the start nor the dashboard waits for
- * them and for the script engine.
+ * The hooks of every form. They are read when somebody first needs them, so that neither the start nor the dashboard
+ * waits for them and for the script engine.
  */
 export class FormHooksClass {
   private readonly hooks = new KeptAnswer(readHooks);

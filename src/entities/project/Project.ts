@@ -39,7 +39,7 @@ export class Project extends entityClass(ObjectType.PROJECT, Entity, {
   /** From 0, Sunday. */
   startDayOfWeek: integer,
 }) {
-  /** When its notices are sent, in milliseconds after midnight. A project that is read without it takes its parent's. */
+  /** When its notices are sent, in milliseconds after midnight. A project without it takes its parent's. */
   override notifyTime?: number = 8 * HOUR_MS;
 
   // This field and the following are UI state for the lists, never sent to the server.

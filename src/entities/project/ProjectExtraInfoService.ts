@@ -52,7 +52,7 @@ export class ProjectExtraInfoService extends ExtraInfoService<'project'> {
     return infos;
   }
 
-  /** Fifty thousand tasks take long from the database to the page, so the database counts them. Undefined if it cannot. */
+  /** The database counts them: fifty thousand tasks take long to the page. Undefined if it cannot. */
   private async countProject(id: string, path: string, includeChild: boolean): Promise<ProjectExtraInfo | undefined> {
     const all = await this.countBelow([path]);
     if (!all) return undefined;

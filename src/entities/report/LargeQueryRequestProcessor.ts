@@ -14,8 +14,8 @@ export const isPartialFailure = (failure: unknown): failure is PartialFailure =>
   isPlainObject(failure) && 'processedIds' in failure;
 
 /**
- * Sends a long list of ids in pieces, one after another. The first failure ends it. A change of user ends it without a failure:
- * the next pieces would be sent in the name of somebody who has not asked for it.
+ * Sends a long list of ids in pieces, one after another. The first failure ends it. A change of user ends it without a
+ * failure: the next pieces would be sent in the name of somebody who has not asked for it.
  */
 export const LargeQueryRequestProcessor = {
   async processRequest(

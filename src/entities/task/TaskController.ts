@@ -25,8 +25,8 @@ export class TaskController {
   }
 
   /**
-   * Gives the task what lists search for: on a phone it is listed long before the server completes it. May be called again after
-   * a failure, also with other values.
+   * Gives the task what lists search for: on a phone it is listed long before the server completes it. May be called
+   * again after a failure, also with other values.
    */
   createTask(task: Changes<Task> & { id: string }): Promise<Task> {
     const projectsPath = PathUtils.getProjectsPath(task.ancestry);

@@ -4,8 +4,8 @@ const HOUR_MS = 3_600_000;
 const QUARTER_MS = HOUR_MS / 4;
 
 /**
- * Returns the end of the same calendar day here. A due date is stored as the end of the day where it was entered: when the 31st ends in Moscow,
- * it is already the 1st in Yekaterinburg.
+ * Returns the end of the same calendar day here. A due date is stored as the end of the day where it was entered: when
+ * the 31st ends in Moscow, it is already the 1st in Yekaterinburg.
  */
 export function toDueDay(dueDate: number): number {
   const nextMidnight = dueDate + 1;

@@ -13,8 +13,8 @@ const hasNoAnswer = (failure: unknown) =>
   RequestUtils.isLostConnectionError(failure) || (isRequestFailure(failure) && failure.status === GATEWAY_TIMEOUT);
 
 /**
- * The requests of a user who is not logged in yet. None is repeated: each login uses up an attempt, and each reset its token. The login
- * page is covered until the answer, so a silent connection must not last for ever.
+ * The requests of a user who is not logged in yet. None is repeated: each login uses up an attempt, and each reset its
+ * token. The login page is covered until the answer, so a silent connection must not last for ever.
  */
 export class LoginApiService {
   constructor(

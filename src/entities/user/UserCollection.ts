@@ -55,7 +55,7 @@ export class UserCollectionClass {
       });
   }
 
-  /** Resolves with true when all users are known, and with false if they could not be read; the next call then reads them again. */
+  /** Resolves with whether all users are known. If they could not be read, the next call reads them again. */
   async whenLoaded(): Promise<boolean> {
     const loading = (this.loading ??= this.readAll());
     const isLoaded = await loading;
@@ -142,7 +142,7 @@ export class UserCollectionClass {
     return isLoaded;
   }
 
-  /** A browser's session may last for weeks, and hears of no change while the browser is closed. A phone hears of all later. */
+  /** A browser hears of no change while it is closed, perhaps for weeks. A phone hears of all later. */
   private catchUpWithMe(): void {
     const me = this.user.getCurrentUser();
     const read = me?.id && !this.changed.has(me.id) && this.users.get(me.id);

@@ -33,7 +33,7 @@ export class View extends entityClass(ObjectType.VIEW, TypedIdentifiable, {
   forCreate: record<ViewCreation>(),
   filters: list<ViewFilterDefinition>(),
 }) {
-  /** Makes the function that turns an item of the server's answer into what is displayed. Needs a started `hookEvaluator`. */
+  /** Makes the function that turns an item of the server into what is displayed. Needs a started `hookEvaluator`. */
   hook(): HookFunction {
     return hookEvaluator.compile(this.map ?? '');
   }

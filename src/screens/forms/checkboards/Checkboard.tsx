@@ -24,7 +24,7 @@ const COLUMN_STEP = 2;
 /** A screen reader also counts the headings, and from 1. */
 const FIRST_INDEX = 2;
 
-/** One rule for the whole table: a component with styles of its own in each of thousands of cells would take seconds. */
+/** One rule for the whole table: thousands of cells with styles of their own would take seconds. */
 const TABLE = {
   overflow: 'auto',
   maxHeight: `calc(100dvh - ${DESKTOP_HEADER}px)`,
@@ -82,7 +82,7 @@ const TABLE = {
     textAlign: 'left',
   },
   '& .status[style]': { backgroundColor: 'color-mix(in srgb, currentColor 10%, transparent)' },
-  // The icon of an undone status. Thousands of SVG elements, or of clipped texts, would make each frame of a scroll take 50 ms.
+  // The icon of an undone status. With thousands of SVG elements, each frame of a scroll would take 50 ms.
   '& .status::before': {
     content: '""',
     flex: 'none',
@@ -188,15 +188,15 @@ function placeOf(element: Element): Place | undefined {
 }
 
 /**
- * The whole board. Its first row and column stay in view, in whatever direction the rest is scrolled. All headings are there, and give
- * each row its height; of the thousands of cells only those near the view.
+ * The whole board. Its first row and column stay in view, in whatever direction the rest is scrolled. All headings are
+ * there, and give each row its height; of the thousands of cells only those near the view.
  */
 export const Checkboard = observer(({ presenter }: { presenter: CheckboardPresenter }) => {
   const { rowDictionary, columnDictionary, checkboardData } = presenter;
   const columns = columnDictionary.values;
   const rows = rowDictionary.values;
   const table = useRef<HTMLTableElement>(null);
-  /** Where each row and column ends, from the corner of the table on. To measure them at each scroll event would take too long. */
+  /** Where each row and column ends, from the corner of the table on. To measure them at each scroll takes too long. */
   const ends = useRef<Readonly<Record<'rows' | 'columns', readonly number[]>>>({ rows: [], columns: [] });
   const [near, setNear] = useState(() => ({
     rows: { from: 0, end: Math.ceil(window.innerHeight / ROW_PX) },

@@ -30,7 +30,7 @@ export interface BoardSide {
 /** Holds a JSON truth value. */
 const HINT_KEY = 'isOpenHelpMessage';
 const NO_SIDE: BoardSide = { name: '', values: [] };
-/** The row that a phone has shown last, by board. If the board opened at its first row again, its user might accept the work of another floor. */
+/** The row that a phone has shown last, by board. From another one, its user might accept the work of another floor. */
 const lastRows = new LsStorage<Record<string, DictionaryValue['id']>>('checkboard-rows');
 
 /** One board: a table in which work is accepted place by place. */
@@ -133,8 +133,8 @@ export class CheckboardPresenter {
   }
 
   /**
-   * Corrects the shown status of each cell for which the form's hook "onChange" returns another than the stored one. For thousands
-   * of cells the hooks take as long as the drawing, so the screen calls this when it has drawn them.
+   * Corrects the shown status of each cell for which the form's hook "onChange" returns another than the stored one.
+   * For thousands of cells the hooks take as long as the drawing, so the screen calls this when it has drawn them.
    */
   async runHooks(cells: readonly (string | undefined)[]): Promise<void> {
     const pause = makePauses();
@@ -169,7 +169,7 @@ export class CheckboardPresenter {
     return this.rowDictionary.values.filter(({ name }) => matches(name));
   }
 
-  /** The field shows this text. If it were changed here, a phone's keyboard would repeat the word that is being typed. */
+  /** The field shows this text. If it were changed here, a phone's keyboard would repeat the typed word. */
   onEnterSearchValue = (text: string): void => {
     this.searchValue = text;
   };

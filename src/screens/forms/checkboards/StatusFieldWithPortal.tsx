@@ -7,7 +7,7 @@ import { StatusField, type StatusFieldProps } from './StatusField';
 import { StatusSlot } from './StatusSlot';
 import { statuses } from './statuses';
 
-/** The status of a board's cell is chosen in the title bar of its dialog; that of any other form between its other fields. */
+/** The status of a board's cell is chosen in the title bar of its dialog; that of any other form among its fields. */
 export function StatusFieldWithPortal(props: StatusFieldProps) {
   const slot = useContext(StatusSlot);
   useEffect(() => void statuses.load(), []);

@@ -27,8 +27,9 @@ export interface BoardLayout {
 const isIndex = (value: unknown): boolean => Number.isInteger(value) && Number(value) >= 0;
 
 /**
- * Finds the headings of the rows or of the columns by their indices. The dictionary may list its values in another order than
- * the board, so each line takes its heading from its first cell. A line whose value is no longer in the dictionary has none.
+ * Finds the headings of the rows or of the columns by their indices. The dictionary may list its values in another
+ * order than the board, so each line takes its heading from its first cell. A line whose value is no longer in the
+ * dictionary has none.
  */
 function findHeadings(
   places: readonly Place[],
@@ -47,7 +48,7 @@ function findHeadings(
     return heading ? [[index, heading] as [number, DictionaryValue]] : [];
   });
   found.sort(([a], [b]) => a - b);
-  // After a value was deleted, the last lines lie beyond the dictionary's length. Anything else out there is a stray cell.
+  // After a value was deleted, the last lines lie beyond the dictionary's length. All else out there is a stray cell.
   return found.filter(
     ([index, heading], place) =>
       index < values.length || !found.slice(0, place).some(([, earlier]) => earlier === heading),

@@ -27,7 +27,7 @@ export class ChecklistInstanceListPresenter extends FilledFormsPresenter {
   session?: ChecklistSession;
   /** The open checklist, and others with answers that the list does not have yet. */
   private sessions: readonly ChecklistSession[] = [];
-  /** The id of the checklist being created. It stays for the next try: the server may have stored a checklist whose answer got lost. */
+  /** The id of the checklist being created. It stays for the next try: only the answer to the first may be lost. */
   newId = '';
   /** Its form. A link may lead to the checklists of another form while the dialog is open. */
   newForm?: ShownForm;
@@ -145,7 +145,7 @@ export class ChecklistInstanceListPresenter extends FilledFormsPresenter {
     }
   };
 
-  /** After a save, the list is still being read. Until then, whoever opens the checklist again would find his former answers. */
+  /** The list is read again after a save. Until then, it would open the checklist with the user's former answers. */
   private isAheadOfList({ hasUnsaved, checklist }: ChecklistSession): boolean {
     const listed = this.formInstances.items.find(({ id }) => id === checklist.id);
     const isNewer = listed && Number(checklist.updatedDate ?? 0) > Number(listed.updatedDate ?? 0);

@@ -24,12 +24,12 @@ import { words as formWords } from '../session/words';
 import { words } from './words';
 
 /**
- * Two people who type in the same text would mix theirs letter by letter. So texts are saved after this pause, or once no text field has the
- * focus, and whose text replaces another one is told that.
+ * Two people who type in the same text would mix theirs letter by letter. So texts are saved after this pause, or once
+ * no text field has the focus, and whose text replaces another one is told that.
  */
 const TYPING_PAUSE_MS = 3000;
 
-/** A checklist that is being filled in: each answer is saved at once, and those given during a save together after it. */
+/** A checklist that is being filled in: each answer is saved at once, and those given during a save after it. */
 export class ChecklistSession {
   private isSaving = false;
   private isTyping = false;
@@ -43,7 +43,7 @@ export class ChecklistSession {
   private readonly isSameUser = sameUser();
   private isOpen = false;
   private isDeleted = false;
-  /** A rule of the form may refuse an answer until there is a photo of it, and the phone may end the app for its camera. */
+  /** A rule may refuse an answer until there is a photo of it, and the phone may end the app for its camera. */
   private readonly drafting = whileShown(() => {
     // Without a connection, somebody may load the page again, and the answers that could not be sent would go with it.
     window.addEventListener('beforeunload', this.confirmExit);
@@ -151,7 +151,7 @@ export class ChecklistSession {
     this.setUploadingMode(false);
   }
 
-  /** The connection may have been lost until now. Whose answers replace those that colleagues have given meanwhile is to read that. */
+  /** After a lost connection: whose answers replace those that colleagues have given meanwhile is told so. */
   private async readBeforeSave(): Promise<void> {
     try {
       const found = await this.readLatest();

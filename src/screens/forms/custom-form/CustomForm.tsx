@@ -45,7 +45,7 @@ import { words } from './words';
 export interface CustomFormHandle {
   /** Checks the whole form, then calls `onSubmit` or `onError`. */
   submit: () => void;
-  /** For a form that may be saved with errors. Returns false, and shows the field, if a number or date in it is only half typed. */
+  /** For a form that may be saved with errors. Returns false, and shows the field, if a value is only half typed. */
   validateTyped: () => boolean;
 }
 
@@ -59,13 +59,13 @@ export interface CustomFormProps {
   /** For a stored item: its answers may stay if their options had been removed before. */
   found?: FoundForm;
   /**
-   * Gets the data without its empty values, save for null in place of a default. `isEdit` is false when only the defaults of the fields
-   * were added, or when a field has changed its value by itself, as `update` tells.
+   * Gets the data without its empty values, save for null in place of a default. `isEdit` is false when only the
+   * defaults of the fields were added, or when a field has changed its value by itself, as `update` tells.
    */
   onChange: (data: FormData, isEdit: boolean, update?: FieldUpdate) => void;
   onSubmit: (data: FormData) => void;
   onError?: (errors: readonly FormError[]) => void;
-  /** The form can be filled in. It is not called as long as the form, or what its fields choose from, cannot be read. */
+  /** The form can be filled in: it has been read, and so has what its fields choose from. */
   onLoad?: () => void;
   formRef?: Ref<CustomFormHandle>;
   /** Shown until the form is ready. */
@@ -76,8 +76,8 @@ export interface CustomFormProps {
 }
 
 /**
- * By itself, the renderer would give a new form the first option of every choice, and "no" in every required check box. A field that asks for a
- * photo or a person would get an empty one, and count as filled in.
+ * By itself, the renderer would give a new form the first option of every choice, and "no" in every required check box.
+ * A field that asks for a photo or a person would get an empty one, and count as filled in.
  */
 const DEFAULTS = {
   constAsDefaults: 'never',

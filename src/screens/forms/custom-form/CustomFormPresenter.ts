@@ -168,8 +168,8 @@ export class CustomFormPresenter {
   }
 
   /**
-   * The answers that had lost their options before: whoever adds a remark to an old form must not have to replace a true answer. When other
-   * options are offered, as the floors of another building, it has to follow.
+   * The answers that had lost their options before: whoever adds a remark to an old form must not have to replace a
+   * true answer. When other options are offered, as the floors of another building, it has to follow.
    */
   private findFormer(): string[] {
     const { scheme, data } = this.found ?? {};

@@ -96,8 +96,8 @@ export class CustomFormUIControllerClass {
   }
 
   /**
-   * Also loads what the fields choose from. With `keepsLists`, only what has not been read yet: a form that changes while it is filled
-   * in would ask for all users at each change.
+   * Also loads what the fields choose from. With `keepsLists`, only what has not been read yet: a form that changes
+   * while it is filled in would ask for all users at each change.
    */
   async parseCustomJsonForm(scheme: FormScheme, { keepsLists = false } = {}): Promise<ParsedForm> {
     const { lists } = this;

@@ -33,7 +33,7 @@ export const FIELD_TYPES: Readonly<Record<CustomJsonFormType, RJSFSchema['type']
 const widget = (name: WidgetName): UiSchema => ({ 'ui:widget': name });
 const field = (name: FieldName): UiSchema => ({ 'ui:field': name });
 
-/** What draws each type of field, or null for the renderer's own. `CustomFormUIController` adds what the fields choose from. */
+/** What draws each type of field, or null for the renderer. `CustomFormUIController` adds what they choose from. */
 export const UI_ENTRIES = {
   text: widget('text'),
   number: widget('text'),

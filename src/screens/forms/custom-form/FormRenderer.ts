@@ -14,8 +14,8 @@ export class FormRenderer extends LibraryForm {
   }
 
   /**
-   * Whenever a rule of a form shows, hides or asks for another field, the library's own form "sanitizes" the data: it removes the hidden answers,
-   * and all photos, people and links with them.
+   * Whenever a rule of a form shows, hides or asks for another field, the library's own form "sanitizes" the data: it
+   * removes the hidden answers, and all photos, people and links with them.
    */
   override getStateFromProps(...args: Parameters<LibraryForm['getStateFromProps']>) {
     args[SHOULD_SANITIZE] = false;

@@ -25,8 +25,8 @@ export const clearEmptyFields = (data: FormData = {}): FormData =>
   );
 
 /**
- * The renderer begins a group as a list if the name of its first answer is a number. What else is answered in the group would not be stored, and
- * two people's answers would be merged as rows.
+ * The renderer begins a group as a list if the name of its first answer is a number. What else is answered in the group
+ * would not be stored, and two people's answers would be merged as rows.
  */
 export function keepGroups(value: unknown, schema: RJSFSchema, former: unknown): unknown {
   const { properties, items } = withAddedFields(schema, value);
@@ -38,8 +38,9 @@ export function keepGroups(value: unknown, schema: RJSFSchema, former: unknown):
 }
 
 /**
- * Leaves null where the user has emptied a field that has a default: the renderer would fill a missing one again. It never fills a record
- * without fields of its own, such as a checklist. `given` is the value with its empty members: what was never there has not been emptied.
+ * Leaves null where the user has emptied a field that has a default: the renderer would fill a missing one again. It
+ * never fills a record without fields of its own, such as a checklist. `given` is the value with its empty members:
+ * what was never there has not been emptied.
  */
 export function keepEmptied(value: unknown, schema: RJSFSchema, given: unknown): unknown {
   const { type, properties, items, default: preset } = withAddedFields(schema, given);

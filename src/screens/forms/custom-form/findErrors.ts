@@ -28,8 +28,8 @@ export const withAddedFields = (schema: RJSFSchema, data: unknown): RJSFSchema =
   schema.dependencies ? retrieveSchema({ isValid } as ValidatorType, schema, undefined, data) : schema;
 
 /**
- * The library's own rule reports the field that is there in place of those that it asks for. It also follows the answer to a question that
- * another rule has hidden, and would ask for fields that nobody sees.
+ * The library's own rule reports the field that is there in place of those that it asks for. It also follows the answer
+ * to a question that another rule has hidden, and would ask for fields that nobody sees.
  */
 validator.attributes.dependencies = (instance, schema, options, context) => {
   const { dependencies = {} } = schema;
@@ -126,8 +126,8 @@ export function findFieldsTo(path: FieldPath, schema: RJSFSchema, data: unknown)
 }
 
 /**
- * Nobody could correct a locked answer, or one in a locked table, whose option the organisation has removed since, and the form could never be
- * saved again.
+ * Nobody could correct a locked answer, or one in a locked table, whose option the organisation has removed since, and
+ * the form could never be saved again.
  */
 const isLockedChoice = (error: ValidationError, schema: RJSFSchema, data: unknown) =>
   isChoice(error) && findFieldsTo(error.path, schema, data).some(({ disabled }) => disabled);

@@ -18,8 +18,8 @@ function find(rest: string, schema: RJSFSchema, mayBeAdded = false): FieldPath |
 }
 
 /**
- * The keys that lead to a field, from its id on the page. A key can contain the separator too, so the schema decides. It does not list what a
- * rule of the form has added.
+ * The keys that lead to a field, from its id on the page. A key can contain the separator too, so the schema decides.
+ * It does not list what a rule of the form has added.
  */
 export function findFieldPath(id: string, schema: RJSFSchema): FieldPath | undefined {
   const [, ...keys] = id.split(SEPARATOR);

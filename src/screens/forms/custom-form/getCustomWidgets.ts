@@ -8,7 +8,7 @@ import { SelectWidget } from './widgets/SelectWidget';
 import { TextareaWidget } from './widgets/TextareaWidget';
 import { TextWidget } from './widgets/TextWidget';
 
-/** What draws each simple value, by the name of the widget. The renderer looks for its own check box under the last one. */
+/** What draws each simple value, by the name of the widget. The last is the renderer's name for its check box. */
 export const getCustomWidgets = () =>
   ({
     checkboxes: CheckboxesWidget,

@@ -9,8 +9,8 @@ type Values = Readonly<Record<string, unknown>>;
 const getChoice = ({ enum: values, oneOf }: RJSFSchema) => (values ? { enum: values } : oneOf && { oneOf });
 
 /**
- * The data as the user sees it: an emptied value is missing, while a group is there even if nothing in it is filled in, so that its own
- * required fields count.
+ * The data as the user sees it: an emptied value is missing, while a group is there even if nothing in it is filled in,
+ * so that its own required fields count.
  */
 export function getEntered(value: unknown, schema: RJSFSchema): unknown {
   const { type, properties, items, uniqueItems } = withAddedFields(schema, value);

@@ -43,8 +43,9 @@ function getRequired({ required, properties = {} }: FormScheme): FormScheme['req
 const LINKS = new Set(['$ref', '$id', 'id']);
 
 /**
- * Leaves out the keywords without a value, which the validator would take for wrong ones, and options that are none. Rules with a reference
- * go, too: there are no schemas elsewhere, and the renderer would follow one to the whole form without end, which freezes the page.
+ * Leaves out the keywords without a value, which the validator would take for wrong ones, and options that are none.
+ * Rules with a reference go, too: there are no schemas elsewhere, and the renderer would follow one to the whole form
+ * without end, which freezes the page.
  */
 const onlyGiven = (schema: Readonly<Record<string, unknown>>): RJSFSchema =>
   Object.fromEntries(

@@ -12,8 +12,8 @@ const toFunctionText = (pattern: string) => `(text) => {
 }`;
 
 /**
- * Asks the script engine, which has a time limit: in the page, `^(a+)+$` and a long text would hang for good. A pattern that is invalid
- * or takes too long counts as none, or the form could never be submitted.
+ * Asks the script engine, which has a time limit: in the page, `^(a+)+$` and a long text would hang for good. A pattern
+ * that is invalid or takes too long counts as none, or the form could never be submitted.
  */
 export function matchesPattern(text: string, pattern: string): boolean {
   try {

@@ -7,8 +7,9 @@ const isForeign = ({ enum: options }: RJSFSchema, value: unknown): boolean =>
   isPlainObject(value) || Boolean(options && !isEmpty(value) && !options.includes(value as string));
 
 /**
- * Leaves out defaults that the renderer would lay over answers. In a list it fills the first row from the first row of the default, also when
- * the user has removed that row. An answer that is no option is replaced, although an organisation may have removed the option since.
+ * Leaves out defaults that the renderer would lay over answers. In a list it fills the first row from the first row of
+ * the default, also when the user has removed that row. An answer that is no option is replaced, although an
+ * organisation may have removed the option since.
  */
 export function protectAnswers(schema: RJSFSchema, value: unknown): RJSFSchema {
   const { properties, items, default: preset, ...others } = schema;

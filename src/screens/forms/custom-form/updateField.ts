@@ -3,13 +3,13 @@ import type { FieldPath } from './findErrors';
 import { type FormData, isEmpty } from './clearEmptyFields';
 
 /**
- * What a field makes of its value by itself, such as newer titles of linked items. Nobody has edited anything, so it is no reason to save,
- * and it has to hold for the value that a colleague stores meanwhile.
+ * What a field makes of its value by itself, such as newer titles of linked items. Nobody has edited anything, so it is
+ * no reason to save, and it has to hold for the value that a colleague stores meanwhile.
  */
 export interface FieldUpdate {
   path: FieldPath;
   update: (value: unknown) => unknown;
-  /** It completes what the user has entered, such as a photo whose file has arrived. A form that saves by itself stores it, too. */
+  /** It completes an entry, such as a photo whose file has arrived. A form that saves by itself stores it, too. */
   isCompletion?: boolean;
 }
 

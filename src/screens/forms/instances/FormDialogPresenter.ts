@@ -16,7 +16,7 @@ interface Closable {
   onClose?: () => void;
 }
 
-/** The state of a dialog that shows an item with its form. It appears when both are read, and goes with the page below. */
+/** The state of a dialog that shows an item with its form. It appears when both are read, and goes with its page. */
 export abstract class FormDialogPresenter<Item extends ScriptedItem, Opening extends Closable> {
   isOpen = false;
   protected session = this.makeSession();
@@ -72,8 +72,8 @@ export abstract class FormDialogPresenter<Item extends ScriptedItem, Opening ext
   }
 
   /**
-   * Resolves when the dialog is shown. If it cannot be, the user is told and `onClose` is called: the caller may have prepared his page
-   * for the dialog.
+   * Resolves when the dialog is shown. If it cannot be, the user is told and `onClose` is called: the caller may have
+   * prepared his page for the dialog.
    */
   async showModal(opening: Opening): Promise<void> {
     // An impatient second tap would only start the reading again.

@@ -29,7 +29,7 @@ interface StoredItem extends ScriptedItem {
   owner?: string;
 }
 
-/** The state of a dialog that shows a stored item with its form and saves what the user changes, while others may change it too. */
+/** The state of a dialog that shows a stored item with its form. Others may change the item meanwhile. */
 export abstract class FormEditPresenter<Item extends StoredItem>
   extends FormDialogPresenter<Item, Opening>
   implements EditedDialog
@@ -39,7 +39,7 @@ export abstract class FormEditPresenter<Item extends StoredItem>
   isChangesSaved = false;
   /** The users whom `getUserIds` names, as far as they could be read. */
   users: readonly User[] = [];
-  /** All saves so far. What is read beside one may lack it, and would show the user his former values. Never rejects. */
+  /** All saves so far. What is read beside one may lack it, and would show the former values. Never rejects. */
   saving?: Promise<unknown>;
   private readonly saves = latestOnly();
   /** Counts the events that the item may have changed with, and those that the screen shows. */
@@ -94,7 +94,7 @@ export abstract class FormEditPresenter<Item extends StoredItem>
   /** Resolves with the item as it was sent. `base` is the item without the user's edits. */
   protected abstract store(item: Item, base: Item): Promise<Item>;
 
-  /** `missing` is a key: there is no such item any more. `updateError` is for a failure that does not speak for itself. */
+  /** `missing` is a key: the item is gone. `updateError` is for a failure that does not speak for itself. */
   protected abstract getTexts(): { missing: string; updateError: string };
 
   protected override follow(): Release[] {
@@ -178,7 +178,7 @@ export abstract class FormEditPresenter<Item extends StoredItem>
     }
   }
 
-  /** The form's rules work out totals from the rows that the screen shows, so it needs those that colleagues have just saved. */
+  /** The form's rules work out totals from the rows on the screen, which may lack those of colleagues. */
   private async readBeforeSave(opening: Opening): Promise<void> {
     try {
       await this.read(opening, () => opening === this.opening);

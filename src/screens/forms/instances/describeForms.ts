@@ -7,7 +7,7 @@ type FilledForm = Pick<FormInstance, 'title' | 'createdDate'>;
 const dayOf = ({ createdDate }: FilledForm) => DateUtils.getDateMonthAndYear(createdDate);
 const labelOf = (form: FilledForm) => `${form.title}\n${dayOf(form)}`;
 
-/** Returns what stands below the title of a form: its day, and the time if several forms have the same title and day. */
+/** Returns what stands below the title of a form: its day, and the time if another has the same title and day. */
 export function describeForms(forms: readonly FilledForm[]): (form: FilledForm) => string {
   const repeated = findRepeated(forms.map(labelOf));
   return (form) =>

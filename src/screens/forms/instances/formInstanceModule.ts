@@ -4,7 +4,7 @@ import { AddFormInstanceDialogPresenter } from './AddFormInstanceDialogPresenter
 import { FormInstanceDialogPresenter } from './FormInstanceDialogPresenter';
 import { FormInstanceDiType } from './FormInstanceDiType';
 
-/** Other screens, such as the views, take the dialogs from the container, since the form itself may draw such a screen. */
+/** Screens such as the views take the dialogs from the container, since a form may draw such a screen itself. */
 export const formInstanceModule = new ContainerModule(({ bind }) => {
   bind(FormInstanceDiType.FormInstanceDialogPresenter)
     .toDynamicValue(() => new FormInstanceDialogPresenter())

@@ -39,7 +39,7 @@ export function makeSelectObjectExtension({ Extension }: ForgeViewing): ForgeExt
       this.pressedAt = { x, y };
     };
 
-    /** The objects picked before are highlighted, thus selected: a press of a toolbar button must not pick them again. */
+    /** The objects picked before are highlighted, thus selected: a toolbar button must not pick them again. */
     private readonly click = ({ target, clientX, clientY }: MouseEvent): void => {
       const { x, y } = this.pressedAt;
       if (target !== this.viewer.canvas || Math.hypot(clientX - x, clientY - y) > MOST_CLICK_DISTANCE_PX) return;

@@ -94,7 +94,8 @@ test.each<[string, Data, Data, Data, Data, afterKill?: Data]>([
   session.receive(new Item(received), FORM);
   expect(session.item?.data).toEqual(shown);
   expect(session.hasChanges).toBe(JSON.stringify(shown) !== JSON.stringify(received));
-  // After a kill of the app, the user finds the same, perhaps weeks later. So what has been entered in the same field since is newer.
+  // After a kill of the app, the user finds the same, perhaps weeks later. So what has been entered in the same field
+  // since is newer.
   const next = open(received);
   next.restore(JSON.parse(kept) as Edits);
   expect(next.item?.data).toEqual(afterKill);

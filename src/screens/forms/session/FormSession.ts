@@ -45,8 +45,9 @@ export function showScriptFailure(failure: unknown, fallback: string): void {
 }
 
 /**
- * One filled form on a screen, from its opening to its closing: the item with the user's edits, and the form that the hook
- * "viewUpdate" makes of it. The screen draws `item` and `form`, passes on what `CustomForm` reports, and stores with `save`.
+ * One filled form on a screen, from its opening to its closing: the item with the user's edits, and the form that the
+ * hook "viewUpdate" makes of it. The screen draws `item` and `form`, passes on what `CustomForm` reports, and stores
+ * with `save`.
  */
 export class FormSession<Item extends ScriptedItem> {
   /** Replaced, never changed. */
@@ -97,8 +98,9 @@ export class FormSession<Item extends ScriptedItem> {
   }
 
   /**
-   * Lays the edits of another session over the item. They may be weeks old, and the user may have finished the form elsewhere: what has been
-   * entered in the same field since stays. A new item has only newer defaults, which give way. The user is told what he has typed in vain.
+   * Lays the edits of another session over the item. They may be weeks old, and the user may have finished the form
+   * elsewhere: what has been entered in the same field since stays. A new item has only newer defaults, which give way.
+   * The user is told what he has typed in vain.
    */
   restore({ former, latter, defaults }: Edits): void {
     if (!this.item) return;
@@ -129,8 +131,8 @@ export class FormSession<Item extends ScriptedItem> {
   }
 
   /**
-   * Shows a version that was read, with the form as it is stored. The user's edits stay: they are laid over the new version.
-   * If a hook refuses one of them, the user is told and goes on with what he sees.
+   * Shows a version that was read, with the form as it is stored. The user's edits stay: they are laid over the new
+   * version. If a hook refuses one of them, the user is told and goes on with what he sees.
    */
   receive(received: Item, form: ShownForm | undefined): void {
     const { item, updated: known } = this;
@@ -139,7 +141,8 @@ export class FormSession<Item extends ScriptedItem> {
     if (item && known) this.tellTyped('formInstance.replaces', received, known, item, ...unanswered);
     const keepsRemovals = this.options.keepsRemovals ?? false;
     const options = { keepsRemovals, isMultiple };
-    // The defaults go first: after an update, `withDefaults` could take the value of a field that updates itself for the work of a colleague.
+    // The defaults go first: after an update, `withDefaults` could take the value of a field that updates itself for
+    // the work of a colleague.
     const filled = this.withDefaults(received, this.defaults);
     const updated = this.withUpdates(filled);
     const lay = (former: Item, edited: Item) =>
@@ -161,8 +164,8 @@ export class FormSession<Item extends ScriptedItem> {
   }
 
   /**
-   * Takes what `CustomForm` reports. Default values that it adds by itself are no edit, so the user hears nothing of a refusal. With
-   * `update`, the data differs only by that.
+   * Takes what `CustomForm` reports. Default values that it adds by itself are no edit, so the user hears nothing of a
+   * refusal. With `update`, the data differs only by that.
    */
   changeData(data: object, isEdit = true, update?: FieldUpdate): void {
     if (update) this.takeUpdate(update);
@@ -181,9 +184,10 @@ export class FormSession<Item extends ScriptedItem> {
   }
 
   /**
-   * Stores the item with `write`, which gets it also without the user's edits, and resolves with the item as it was sent. The user
-   * may type on meanwhile: then only his later edits count as changes. Rejects as `write` does, and keeps everything. Does nothing
-   * after the user's logout: a save that waited for an earlier one would be sent as the next user.
+   * Stores the item with `write`, which gets it also without the user's edits, and resolves with the item as it was
+   * sent. The user may type on meanwhile: then only his later edits count as changes. Rejects as `write` does, and
+   * keeps everything. Does nothing after the user's logout: a save that waited for an earlier one would be sent as the
+   * next user.
    */
   async save(write: (item: Item, base: Item) => Promise<Item>): Promise<void> {
     const { item, filled: base } = this;
@@ -215,8 +219,8 @@ export class FormSession<Item extends ScriptedItem> {
   }
 
   /**
-   * Adds the defaults to a received version. Until the first save the server has none, and prepared rows that are still empty would go, as if a
-   * colleague had removed them.
+   * Adds the defaults to a received version. Until the first save the server has none, and prepared rows that are still
+   * empty would go, as if a colleague had removed them.
    */
   private withDefaults(received: Item, defaults: unknown): Item {
     // A colleague's first save has stored his own. A rule may have given him other fields.
@@ -315,7 +319,7 @@ function findAdded(former: unknown, latter: unknown): unknown {
   return added.length ? Object.fromEntries(added) : undefined;
 }
 
-/** Returns the data without the user's edits after the form has changed it by itself. What he has edited stays as it was. */
+/** Returns the data without the user's edits after the form has changed it by itself. What he has edited stays. */
 function followDefaults(unedited: unknown, former: unknown, latter: unknown): unknown {
   if (equal(unedited, former)) return latter;
   if (!isPlainObject(unedited) || !isPlainObject(former) || !isPlainObject(latter)) return unedited;

@@ -3,8 +3,9 @@ import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { toShownText } from '~/kernel/text/toShownText';
 
 /**
- * Returns what has been typed in one version of a form's data, with the names of the fields, where no other version has it and the first two
- * others differ, too. Each is a line of a notice. Of three or more versions, the rows of lists are left out: they are merged.
+ * Returns what has been typed in one version of a form's data, with the names of the fields, where no other version has
+ * it and the first two others differ, too. Each is a line of a notice. Of three or more versions, the rows of lists are
+ * left out: they are merged.
  */
 export function findTyped(field: FormField | null | undefined, version: unknown, ...others: unknown[]): string[] {
   if (version instanceof Object) {

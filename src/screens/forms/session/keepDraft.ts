@@ -18,8 +18,8 @@ const hasUnsentFile = (value: unknown): boolean =>
   (('originalFileName' in value && 'url' in value && !value.url) || Object.values(value).some(hasUnsentFile));
 
 /**
- * The phone may end the app in the middle of a long form, as when its camera is open, and a long pause the session. The next opening goes on
- * there.
+ * The phone may end the app in the middle of a long form, as when its camera is open, and a long pause the session. The
+ * next opening goes on there.
  */
 export const keepDraft = <Item extends ScriptedItem>(place: string, session: FormSession<Item>): Release =>
   keepOnPhone(place, {
@@ -36,7 +36,8 @@ export const keepDraft = <Item extends ScriptedItem>(place: string, session: For
 
 /** Says with `missing` that the item is gone, and what its user had typed there before the phone has ended the app. */
 export async function tellMissing(place: string, missing: string): Promise<void> {
-  // A phone that is offline may only lack the item: colleagues have made it since, or the phone has lost its latest storage.
+  // A phone that is offline may only lack the item: colleagues have made it since, or the phone has lost its latest
+  // storage.
   const isGone = OnlineCheck.isAnswering();
   const text = await PhoneDrafts.read(place);
   if (text) {

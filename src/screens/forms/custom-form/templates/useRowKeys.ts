@@ -11,8 +11,9 @@ interface Row {
 }
 
 /**
- * Lets a row keep its key for as long as it is there. With a new one, it would lose the focus, what is half typed, and an open dialog. When
- * somebody else has changed the list, the renderer leaves each key at its place, or gives all rows new ones if their number is another.
+ * Lets a row keep its key for as long as it is there. With a new one, it would lose the focus, what is half typed, and
+ * an open dialog. When somebody else has changed the list, the renderer leaves each key at its place, or gives all rows
+ * new ones if their number is another.
  */
 export function useRowKeys(elements: readonly ReactElement[]): ReactElement[] {
   const [former, setFormer] = useState<readonly Row[]>([]);

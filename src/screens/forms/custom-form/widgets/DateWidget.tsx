@@ -21,7 +21,7 @@ function toLocalDay(value: DateValue): DateValue {
   return addDays(startOfDay(value), 1).getTime();
 }
 
-/** The value is a time in milliseconds. It stays until a typed date is complete: checklists save each change at once. */
+/** The value is a time in milliseconds. It stays until a typed date is complete: checklists save each change. */
 const toDateWidget = (Picker: ComponentType<DatePickerProps>, toShown = (value: DateValue) => value) =>
   function DateValueWidget(props: WidgetProps) {
     const { id, label, hideLabel, schema, value, options, rawErrors } = props;

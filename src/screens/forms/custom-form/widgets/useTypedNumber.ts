@@ -7,7 +7,7 @@ const toNumber = (text: string): number | undefined => (text ? Number(text) : un
 
 type Field = HTMLInputElement | HTMLTextAreaElement;
 
-/** If React set the text, the caret would jump to the end, and the "2" of a ",2" that is typed into "15" would make 1.52. */
+/** If React set the text, the caret would jump to the end, and a ",2" that is typed into "15" would make 1.52. */
 function showAtCaret(field: Field, text: string): void {
   const afterCaret = field.value.length - (field.selectionStart ?? field.value.length);
   const caret = Math.max(text.length - afterCaret, 0);
@@ -33,7 +33,7 @@ export function useTypedNumber(value: string | number | undefined) {
       setTyped({ text: shown, stored });
       return toNumber(next);
     },
-    /** The user has left the field, and sees which number his commas have made. If they make none, he may come back to correct them. */
+    /** The user has left the field, and sees which number his commas have made. If they make none, they stay. */
     leave: () =>
       setTyped((latest) => {
         const next = toTypedNumberText(latest.text);
