@@ -11,7 +11,7 @@ export interface PhoneBridge {
   /** A `ready` listener that is added after the event is still called. */
   on(event: PhoneEvent, listener: (event: Event) => void): void;
   /** Describes the phone; complete once it is ready. */
-  readonly device: Readonly<Record<string, unknown>>;
+  readonly device?: Readonly<Record<string, unknown>>;
   /** The address under which the web view shows a stored file. Missing where the web view shows native addresses. */
   toPageAddress?(nativeUrl: string): string;
 

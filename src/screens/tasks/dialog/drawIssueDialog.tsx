@@ -2,10 +2,11 @@ import { drawOnce } from '../drawOnce';
 import { IssueDialog } from './IssueDialog';
 import { IssueDialogViewModel } from './IssueDialogViewModel';
 
-const viewModel = IssueDialogViewModel.getInstance();
-const draw = drawOnce(<IssueDialog viewModel={viewModel} />, () => viewModel.close());
+let draw: (() => void) | undefined;
 
 export function drawIssueDialog(): IssueDialogViewModel {
+  const viewModel = IssueDialogViewModel.getInstance();
+  draw ??= drawOnce(<IssueDialog viewModel={viewModel} />, () => viewModel.close());
   draw();
   return viewModel;
 }
