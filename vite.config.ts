@@ -3,7 +3,7 @@ import { cacheDir } from './tools/cacheDir.ts';
 import { buildConstants } from './tools/buildConstants.ts';
 import { firstDownload } from './tools/firstDownload.ts';
 
-/** The simulated phone must run before the app. Importing a shared module from the app's chunk would start the app first. */
+/** The simulated phone must run before the app. Importing a module from the app's chunk would start the app first. */
 const sharedWithPhone: Rolldown.CodeSplittingGroup = {
   debugName: 'shared',
   priority: 1,

@@ -1,8 +1,9 @@
 const TICK_MS = 4;
 
 /**
- * The longest time for which the page could not have answered its user; up to one tick too much. The former run's lists are
- * left to the garbage collector, as after a change of user. A loop of messages would be more exact, but makes garbage of its own.
+ * The longest time for which the page could not have answered its user; up to one tick too much. The former run's lists
+ * are left to the garbage collector, as after a change of user. A loop of messages would be more exact, but makes
+ * garbage of its own.
  */
 export async function longestHalt(work: () => unknown): Promise<number> {
   let last = performance.now();

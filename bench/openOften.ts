@@ -8,8 +8,8 @@ const WARM_UP = 10;
 const MEGABYTE = 1024 ** 2;
 
 /**
- * Opens and closes something again and again. Returns the memory in use after the warm-up, and at the end, in MB. Pictures and
- * models lie outside the heap of scripts, and count only `withMedia`.
+ * Opens and closes something again and again. Returns the memory in use after the warm-up, and at the end, in MB.
+ * Pictures and models lie outside the heap of scripts, and count only `withMedia`.
  */
 export async function openOften(
   page: Page,

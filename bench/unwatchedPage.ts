@@ -7,8 +7,9 @@ interface Message {
 }
 
 /**
- * An empty page that knows no more of its observer than it is asked for. Playwright listens to the console of each page that it
- * opens. Chromium then parses whole scripts a second time to know their lines, which makes the start 0.3 s longer.
+ * An empty page that knows no more of its observer than it is asked for. Playwright listens to the console of each page
+ * that it opens. Chromium then parses whole scripts a second time to know their lines, which makes the start 0.3 s
+ * longer.
  */
 export async function openUnwatchedPage(browser: Browser) {
   const devTools = await browser.newBrowserCDPSession();

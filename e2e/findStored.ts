@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 
-/** The strings in local and session storage, databases and caches that match. The simulated phone's files and tables are databases too. */
+/** The matching strings in local and session storage, caches and databases; a phone's files are in databases, too. */
 export const findStored = (page: Page, pattern: RegExp): Promise<string[]> =>
   page.evaluate(async (source) => {
     const matches = new RegExp(source);

@@ -1,7 +1,7 @@
 import { basename } from 'node:path';
 import { BaseSequencer, type TestSpecification } from 'vitest/node';
 
-/** Files that run longer than their size tells. On a fresh checkout Vitest knows no durations, and starts the largest files first. */
+/** Files that run longer than their size tells, which is all that Vitest knows on a fresh checkout. */
 const LONG_FOR_THEIR_SIZE = [
   'twoUsers.test.ts',
   'accessibility.test.ts',

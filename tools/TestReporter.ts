@@ -9,8 +9,8 @@ const LONGEST_END_MS = 60_000;
 const nameOf = ({ project, moduleId }: TestModule | TestSpecification) => `${moduleId} (${project.name})`;
 
 /**
- * Ends a run with one plain line that any build server can read. It also ends one in which nothing moves any more: a browser's page that
- * hangs between or after its tests has no time limit of its own.
+ * Ends a run with one plain line that any build server can read. It also ends one in which nothing moves any more: a
+ * browser's page that hangs between or after its tests has no time limit of its own.
  */
 export class TestReporter extends DefaultReporter {
   readonly #unfinished = new Set<string>();

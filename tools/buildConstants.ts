@@ -1,8 +1,8 @@
 import { existsSync, readFileSync } from 'node:fs';
 
 /**
- * The constants that the build puts into the app. Only production builds take `deployment.json`: in development, in tests and
- * without that file the app talks to the local server.
+ * The constants that the build puts into the app. Only production builds take `deployment.json`: in development, in
+ * tests and without that file the app talks to the local server.
  */
 export function buildConstants(isProduction: boolean): Record<string, string> {
   const file = new URL('../deployment.json', import.meta.url);

@@ -2,8 +2,8 @@ import { createHash } from 'node:crypto';
 import { readFileSync, readdirSync } from 'node:fs';
 
 /**
- * Vite's cache of pre-bundled packages, named by a hash of what is imported and installed. Installing or first importing
- * a package then starts a new folder, instead of rewriting the one that running tests use.
+ * Vite's cache of pre-bundled packages, named by a hash of what is imported and installed. Installing or first
+ * importing a package then starts a new folder, instead of rewriting the one that running tests use.
  */
 export function cacheDir(): string {
   const sources = readdirSync('src', { recursive: true, encoding: 'utf8' }).filter((file) => /\.tsx?$/.test(file));

@@ -28,7 +28,7 @@ function publish(unfinished, folder) {
   }
 }
 
-/** Marks the folder as used for as long as this process runs, removes the builds that nobody uses, and returns the folder. */
+/** Marks the folder as used while this process runs, removes the builds that nobody uses, and returns the folder. */
 function keep(folder, cache) {
   const touch = () => utimesSync(folder, new Date(), new Date());
   touch();
@@ -40,8 +40,8 @@ function keep(folder, cache) {
 }
 
 /**
- * Returns a folder in `cache` with the build of the inputs, and calls `build` only if there is none. The folder is named by a hash
- * of the inputs, so a new build does not disturb the servers and tests that use an older one.
+ * Returns a folder in `cache` with the build of the inputs, and calls `build` only if there is none. The folder is
+ * named by a hash of the inputs, so a new build does not disturb the servers and tests that use an older one.
  *
  * @param {{ inputs: string[], cache: string, build: (folder: string) => Promise<unknown> }} options
  * @returns {Promise<string>}
@@ -55,7 +55,7 @@ export async function cachedBuild({ inputs, cache, build }) {
 
   const unfinished = `${folder}-${randomUUID()}`;
   await build(unfinished);
-  // A file was edited meanwhile, so the build may not match the hash. This caller uses it, and no later one will find it.
+  // A file was edited meanwhile, so the build may not match the hash, by which no later caller will find it.
   if (hashOfTimes() !== timesBefore) return keep(unfinished, cache);
   publish(unfinished, folder);
   return keep(folder, cache);

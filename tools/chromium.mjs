@@ -12,16 +12,16 @@ const placesOf = (program) => (process.env.PATH ?? '').split(delimiter).map((fol
 export const findChromium = () => process.env.CHROMIUM || PROGRAMS.flatMap(placesOf).find((file) => existsSync(file));
 
 /**
- * Tests keep every core busy: compiling on further threads then only costs time. So does looking up the lines of a stack only when they
- * are asked for, as React does at each start: functions are then read twice.
+ * Tests keep every core busy: compiling on further threads then only costs time. So does looking up the lines of a
+ * stack only when they are asked for, as React does at each start: functions are then read twice.
  */
 export const TEST_ARGS = [
   '--js-flags=--single-threaded --no-script-streaming --no-enable-lazy-source-positions' +
-    // Most functions of a test don't run long enough to gain what it costs to optimize them. Long loops are optimized all the same.
+    // Most functions of a test don't run long enough to gain what it costs to optimize them.
     ' --invocation-count-for-maglev=4000 --invocation-count-for-turbofan=30000',
   // Each test has a store of its own: compiled scripts that are written there serve no other.
   '--v8-cache-options=none',
-  // Fewer processes that wait for each other. The last feature is one that the library asks for; this list replaces its own.
+  // Fewer processes that wait for each other. The library asks for the last feature; this list replaces its own.
   '--in-process-gpu',
   '--enable-features=NetworkServiceInProcess2,CDPScreenshotNewSurface',
 ];

@@ -4,8 +4,8 @@ const LOGIN_CHUNK = 'login';
 
 /**
  * Each group takes the module that it names and all that this imports, except what an earlier group has taken. Left to
- * itself the bundler would cut the same code into a file for each set of screens that share it, and every new screen would
- * add requests to the start.
+ * itself the bundler would cut the same code into a file for each set of screens that share it, and every new screen
+ * would add requests to the start.
  */
 const GROUPS = [
   { name: 'start', test: /index\.html$/ },
@@ -18,8 +18,8 @@ const GROUPS = [
 ];
 
 /**
- * Lets Chromium compile a whole file in the background while it downloads. Otherwise each function is compiled on the page's
- * thread at its first call.
+ * Lets Chromium compile a whole file in the background while it downloads. Otherwise each function is compiled on the
+ * page's thread at its first call.
  */
 const COMPILE_AT_ONCE = '//# allFunctionsCalledOnLoad';
 
@@ -34,7 +34,7 @@ export function firstDownload(): Plugin {
     name: 'first-download',
     apply: 'build',
     config: () => ({ build: { rolldownOptions: { output } } }),
-    // The comment counts only before all code, and Vite puts a line above it. Swapping the two keeps the source map right.
+    // It counts only before all code, and Vite puts a line above it. Swapping the two keeps the source map right.
     generateBundle: {
       order: 'post',
       handler(_options, bundle) {

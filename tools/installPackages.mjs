@@ -4,8 +4,8 @@ import { existsSync, readFileSync } from 'node:fs';
 const packagesIn = (lockFile) => (existsSync(lockFile) ? JSON.parse(readFileSync(lockFile, 'utf8')).packages : {});
 
 /**
- * Whether exactly the named packages are there: with a left-over one, a missing name would show only on the next machine. Ignores
- * optional packages, which include the binaries for other platforms.
+ * Whether exactly the named packages are there: with a left-over one, a missing name would show only on the next
+ * machine. Ignores optional packages, which include the binaries for other platforms.
  */
 function isInstalled() {
   const installed = packagesIn('node_modules/.package-lock.json');

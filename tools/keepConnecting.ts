@@ -1,8 +1,9 @@
 import type { Plugin } from 'vite';
 
 /**
- * The page of a unit test talks to Vitest through a socket. If the socket breaks before it is open, Vitest's client opens another one, but
- * the page goes on waiting for the first: its tests never begin, and the run never ends. This lets the page wait for whichever opens.
+ * The page of a unit test talks to Vitest through a socket. If the socket breaks before it is open, Vitest's client
+ * opens another one, but the page goes on waiting for the first: its tests never begin, and the run never ends. This
+ * lets the page wait for whichever opens.
  */
 export const keepConnecting = (): Plugin => ({
   name: 'keep-connecting',

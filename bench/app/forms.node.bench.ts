@@ -61,7 +61,7 @@ async function closeList(): Promise<void> {
   await page.locator('[data-ui-test=formType]').first().waitFor();
 }
 
-/** Returns how long it takes from the change of the address until the newest instances are drawn; all are read by then. */
+/** The time from the change of the address until the newest instances are drawn; all are read by then. */
 async function list(ids: string[]): Promise<number> {
   await closeList();
   return page.evaluate(

@@ -6,8 +6,8 @@ import type { Bench } from '../Bench.ts';
 import { openUnwatchedPage } from '../unwatchedPage.ts';
 
 /**
- * A mid-range phone in a mobile network. Chromium slows only the page's own thread: the scripts are compiled in the background
- * at this machine's full speed, so a real phone takes somewhat longer.
+ * A mid-range phone in a mobile network. Chromium slows only the page's own thread: the scripts are compiled in the
+ * background at this machine's full speed, so a real phone takes somewhat longer.
  */
 const CPU_SLOWDOWN = 4;
 const NETWORK = { offline: false, latency: 50, downloadThroughput: 1_250_000, uploadThroughput: 500_000 };

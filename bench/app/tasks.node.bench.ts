@@ -26,7 +26,7 @@ async function openList(): Promise<Page> {
   return page;
 }
 
-/** Opens the list from another page of the project. Returns how long after the last answer its first cards were painted. */
+/** Opens the list from another page of the project. Returns the time from the last answer to the first cards. */
 const openTasks = (hash: string) =>
   new Promise<number>((resolve) => {
     const lastAnswer = () => {

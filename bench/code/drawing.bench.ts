@@ -14,7 +14,7 @@ const zoom = engine.scale.val;
 const areTexts = (await readFigures()).map((figure) => 'font' in figure);
 const texts = areTexts.filter(Boolean).length;
 
-/** Read when something is first drawn again: a hundred megabytes of records would slow the openings, which come before. */
+/** Read when first drawn again: a hundred megabytes of records would slow the openings, which come before. */
 let figures: Figure[] | undefined;
 
 const painters = { 'a plain loop': plainLoop, konva };
@@ -43,8 +43,8 @@ async function timeOf(work: () => unknown): Promise<number> {
 }
 
 /**
- * The two other ways can neither draw in slices nor move a picture: their time is also that of their longest task, and of each frame of a
- * gesture.
+ * The two other ways can neither draw in slices nor move a picture: their time is also that of their longest task, and
+ * of each frame of a gesture.
  */
 async function timeDrawing(painter: Painter): Promise<number> {
   const { draw, free } = painter((figures ??= await readFigures()));

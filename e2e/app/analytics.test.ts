@@ -20,7 +20,7 @@ interface Action {
   event_properties?: { by_participant?: boolean };
 }
 
-/** Stands in for the two services that receive usage data. The tracker's is a real server, since pages that are closing send to it too. */
+/** The two services that receive usage data. The tracker's is a real server: closing pages send to it, too. */
 async function startServices(page: Page) {
   const heard = { records: [] as Record<string, string>[], actions: [] as Action[], raw: '' };
   let isDead = false;

@@ -7,7 +7,7 @@ import { tap } from '../steps/olderPages.ts';
 import { addressOf } from '../steps/projectPages.ts';
 
 const PLANS = 120;
-/** Its upload, a read of the plan and of each type below it, and a share of the lists' reloads: the longer it takes, the more of them. */
+/** Its upload, a read of the plan and of each type below it, and a share of the lists' reloads. */
 const REQUESTS_PER_PLAN = 30;
 const SLOW = { timeout: 60_000 };
 

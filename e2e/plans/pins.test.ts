@@ -174,7 +174,7 @@ test('who may remove only his own tasks keeps the others on the sheet, and is to
   await choose(page, 'tasks', 'simple-task');
   await drag(page, [1400, 950]);
   await createByHand(page);
-  // He has hidden the open tasks and starts with a filter that shows his own, and yet sees the pin that he has just placed.
+  // He has hidden the open tasks, filters for his own, and yet sees the pin that he has just placed.
   await expect.poll(() => pins(page)).toEqual({ [WALL]: OPENED, '': OPENED });
   await page.reload();
   await awaitSheet(page);

@@ -93,7 +93,7 @@ test('an archived project is restored with its contents, counts and star; the ne
   await page.getByRole('dialog').getByRole('button', { name: 'OK' }).click();
   await expect.poll(() => rootRow(page, RIVERSIDE).getAttribute('class')).not.toContain('def-entity-deleted');
 
-  // The house was read while it was archived. It is live again, so the work that was archived separately may be restored.
+  // The house is live again, so the work that was archived separately may be restored.
   await visit(page, addressOf('project-works', projects.house1));
   await shown(page).locator('.work-row', { hasText: 'Черновик' }).locator('.work-menu button').click();
   await page.getByRole('menuitem', { name: 'Восстановить', disabled: false }).waitFor();

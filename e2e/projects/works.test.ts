@@ -433,7 +433,7 @@ test('a deep address outlives a reload; the user is led out of what is removed o
   await page.getByText('Sorry, the structure element "Секция Б" is no longer available').waitFor();
 
   await tap(page.locator('.project-path').getByText('Projects'));
-  // The page asks whether its place still exists; without the right to it, the answer would be the same as after an erase.
+  // Without the right to its place, the page would get the same answer as after an erase.
   const found = page.waitForResponse((response) => response.url().endsWith(`/project?ids=${projects.riverside.id}`));
   await tap(page.locator('.project-row'));
   await row(page, 'Корпус 1').waitFor();

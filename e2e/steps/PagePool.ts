@@ -25,8 +25,9 @@ function removeListeners(target: object): void {
 }
 
 /**
- * Gives a test the page of a former one. To start the app there costs a third of what it costs in a new page: the browser still has
- * the process, and the app's code in it. What a test leaves behind is removed, and a page that can't be cleaned is closed.
+ * Gives a test the page of a former one. To start the app there costs a third of what it costs in a new page: the
+ * browser still has the process, and the app's code in it. What a test leaves behind is removed, and a page that can't
+ * be cleaned is closed.
  */
 export class PagePool {
   private readonly idle: Pooled[] = [];

@@ -128,8 +128,8 @@ export class Space {
 }
 
 /**
- * The app's animations begin at `performance.now()`. Journeys move that ahead, and `page.clock` goes on counting over a reload, but the
- * browser's own timeline does neither: what should slide away would stay until it has caught up.
+ * The app's animations begin at `performance.now()`. Journeys move that ahead, and `page.clock` goes on counting over a
+ * reload, but the browser's own timeline does neither: what should slide away would stay until it has caught up.
  */
 function startAnimationsAtOnce(): void {
   const native = Object.getOwnPropertyDescriptor(Animation.prototype, 'startTime')!;

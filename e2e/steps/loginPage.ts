@@ -13,8 +13,9 @@ export const storedUser = (page: Page) => page.evaluate(() => localStorage.getIt
 export const hashOf = (page: Page) => page.evaluate(() => location.hash);
 
 /**
- * Changes the address without a reload, like a link inside the app. Waits for the end of the start, at which the app opens its first
- * page, and then until the app has heard of the change: after a reload that comes sooner, a phone opens the former page.
+ * Changes the address without a reload, like a link inside the app. Waits for the end of the start, at which the app
+ * opens its first page, and then until the app has heard of the change: after a reload that comes sooner, a phone opens
+ * the former page.
  */
 export async function goTo(page: Page, address: string): Promise<void> {
   await page.locator('.kv-loading-hide').waitFor({ state: 'attached' });

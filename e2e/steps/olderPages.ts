@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core';
 import { expect } from 'vitest';
 import { hasOpenRequests } from './network.ts';
 
-/** Longer than every guard against ghost taps: the app ignores a tap that comes sooner after a tap or a change of page. */
+/** Longer than every guard against ghost taps: the app ignores one that comes soon after a tap or a change of page. */
 export const BETWEEN_TAPS_MS = 750;
 
 /** Lets the page draw twice, and returns true if something is still moving. Spinners move for ever and don't count. */
@@ -47,7 +47,7 @@ export async function tap(target: Locator, options?: Parameters<Locator['click']
   await rest(page);
 }
 
-/** Taps a button that the user has no right to use, and checks that it is dimmed. `tap` would wait for it to be enabled. */
+/** Taps a button that the user may not use, and checks that it is dimmed. `tap` would wait for it to be enabled. */
 export async function tapDimmed(button: Locator): Promise<void> {
   await expect.poll(() => button.evaluate((element) => Number(getComputedStyle(element).opacity))).toBeLessThan(0.5);
   // Waits until the button stands still and nothing covers it, which `force` would skip.

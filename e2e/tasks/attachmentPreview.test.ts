@@ -178,8 +178,8 @@ const SLOW = { timeout: 240_000 };
 type Spot = readonly [x: number, y: number];
 
 /**
- * Moves fingers from spot to spot, each along a path of its own, and stops before they leave: after a throw, Chromium takes
- * the next tap for the end of the fling.
+ * Moves fingers from spot to spot, each along a path of its own, and stops before they leave: after a throw, Chromium
+ * takes the next tap for the end of the fling.
  */
 async function touch(page: Page, ...fingers: (readonly Spot[])[]): Promise<void> {
   const session = await page.context().newCDPSession(page);

@@ -16,7 +16,7 @@ async function showComments(page: Page): Promise<void> {
   await page.getByRole('dialog').getByRole('listitem').first().waitFor();
 }
 
-/** Only types: before a click, the browser would have to draw several frames, which takes a second on a busy machine. */
+/** Only types: before a click, the browser draws several frames, which takes a second on a busy machine. */
 async function write(page: Page, ...texts: string[]): Promise<void> {
   // Disabled until the user's rights are known, which may be after the comments are shown.
   await page.getByRole('textbox', { name: /Write a comment|Написать комментарий/, disabled: false }).focus();
@@ -131,7 +131,7 @@ test('a comment that waits outlives a session that the server has ended', async 
   await passTimeUntil(page, async () => (await storedOn(space)).includes('Written too late'));
 });
 
-/** What may befall the requests that follow one another, and how many it takes: the client itself repeats a lost one. */
+/** What may befall requests in a row, and how many it takes: the client itself repeats a lost one. */
 const TROUBLES: readonly [Omit<Fault, 'match'>, requests: number][] = [
   [{ drop: true }, 1],
   [{ drop: true }, 10],

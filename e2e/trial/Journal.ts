@@ -8,7 +8,8 @@ interface Write {
 }
 
 /**
- * What the user was told of each value. One session alone changes a value, so that nobody else's later change can hide a lost one.
+ * What the user was told of each value. One session alone changes a value, so that nobody else's later change can hide
+ * a lost one.
  */
 export class Journal {
   private readonly writes = new Map<string, Write[]>();

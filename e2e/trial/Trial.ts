@@ -45,7 +45,7 @@ const STEP_MS = 400;
 /** In steps of ten seconds of the page's time. */
 const LONGEST_END = 30;
 
-/** Four sessions change one project at random under faults. Afterwards all must have what was confirmed. The same seed takes the same steps. */
+/** Four sessions change one project at random under faults. Afterwards all must have what was confirmed. */
 export class Trial {
   private readonly random: () => number;
   private readonly space = new Space();

@@ -22,7 +22,7 @@ interface ServerValues {
 
 const parentIn = (path = '') => path.split('/').at(-1)!.split(':')[0]!;
 
-/** The values that the server holds, by the names that `changes` give them. Who has made something twice is named twice. */
+/** The server's values, by the names that `changes` give them. Who has made something twice is named twice. */
 export async function readServer(space: Space): Promise<ServerValues> {
   const admin = await connect(space.url, 'admin');
   const read = async (path: string) => (await admin.send('GET', path)).body as Stored[];

@@ -1,7 +1,7 @@
 /** Makes one operation of the phone fail with `code`, or stops the app at it. */
 export type Fault = {
   /**
-   * A method of files, transfers, the camera or the database, such as "write" or "download", or "setItem" and "removeItem" of local storage.
+   * A method of files, transfers, the camera or the database, such as "write", or "setItem" of local storage.
    * Without one, every change of stored data counts.
    */
   operation?: string;
@@ -71,7 +71,7 @@ export class Faults {
   }
 
   /**
-   * Runs a write of local storage. As it is synchronous, the app goes on after a stop; but nothing that it does has an effect.
+   * Runs a write of local storage. It is synchronous, so the app goes on after a stop, but without any effect.
    */
   runNow(name: string, address: string, write: () => void): void {
     if (this.isStopped) return;

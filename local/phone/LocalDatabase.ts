@@ -22,7 +22,7 @@ interface Change {
 
 interface Schema extends DBSchema {
   tables: { key: string; value: DatabaseTable };
-  /** In their order they make up the table. IndexedDB reads a few large records ten times faster than many small ones. */
+  /** In their order they make up the table. IndexedDB reads a few large records faster than many small ones. */
   changes: { key: Key; value: Change };
   /** The number of rows of each table. */
   counts: { key: string; value: number };
@@ -68,8 +68,8 @@ function checkValue({ name, valueType }: DatabaseColumn, value: unknown): void {
 }
 
 /**
- * The phone's native database over IndexedDB. A table is read into memory at its first use. Writes run one after another, each
- * in one transaction, and show in memory once they are committed.
+ * The phone's native database over IndexedDB. A table is read into memory at its first use. Writes run one after
+ * another, each in one transaction, and show in memory once they are committed.
  */
 export class LocalDatabase implements PhoneDatabase {
   private readonly opened: Promise<IDBPDatabase<Schema>>;

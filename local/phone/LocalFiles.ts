@@ -3,7 +3,7 @@ import type { FileRecord, PhoneEntry, PhoneFiles } from '~/kernel/bridge/PhoneBr
 import { decodeEscapes } from '~/kernel/text/decodeEscapes';
 import type { Faults } from './Faults';
 
-/** Small files are stored as bytes, which is faster. Large ones are blobs, which load lazily and don't slow the next start. */
+/** Small files are stored as bytes, which is faster; large ones as blobs, which load lazily. */
 type Content = ArrayBuffer | Blob;
 
 /** A file, or a folder when it has no content. */

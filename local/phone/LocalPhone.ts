@@ -65,7 +65,7 @@ export class LocalPhone implements PhoneBridge {
     window.dispatchEvent(new Event(isOn ? 'offline' : 'online'));
   }
 
-  /** Kills the app as a phone does that needs the memory, which also takes local storage back. Reload the page to start again. */
+  /** Kills the app as a phone does that needs the memory; local storage falls back, too. A reload starts it again. */
   async kill(): Promise<void> {
     await this.faults.stopNow();
     this.storage?.goBack();

@@ -9,7 +9,7 @@ export interface Question {
   text?: string;
 }
 
-/** Draws one of the phone's own dialogs and waits for the answer: the number of the button, from 1, or 0 without one. */
+/** Draws one of the phone's own dialogs. Resolves with the number of the tapped button, from 1, or with 0. */
 export function askInDialog({ message, title, buttons, text }: Question): Promise<{ button: number; text: string }> {
   return new Promise((resolve) => {
     const input = make('input', { value: text ?? '', ariaLabel: message });

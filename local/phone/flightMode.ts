@@ -1,4 +1,4 @@
-/** A cookie outlasts a restart, and goes along with every request, of images and sockets too: the server cuts the phone off. */
+/** A cookie outlasts a restart and goes along with every request, so the server can cut the phone off. */
 const COOKIE = /(?:^|;\s*)phone=([\w-]+)(\.flight)?/;
 
 const read = () => COOKIE.exec(document.cookie) ?? [];

@@ -1,7 +1,7 @@
 import type { Faults } from './Faults';
 import { StorageHistory } from './StorageHistory';
 
-/** Lets faults reach each write of local storage. `sessionStorage` is left out: tests put the settings of the next start there. */
+/** Lets faults reach each write of local storage. Tests put the settings of the next start into `sessionStorage`. */
 export function watchStorage(faults: Faults): StorageHistory {
   // By its properties, since the methods do nothing once the phone has stopped.
   const history = new StorageHistory({

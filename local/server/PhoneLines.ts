@@ -4,7 +4,7 @@ import type { Duplex } from 'node:stream';
 /** What `local/phone/flightMode.ts` writes: the phone's id, and ".flight" while it is in flight mode. */
 const COOKIE = /(?:^|;\s*)phone=([\w-]+)(\.flight)?/;
 
-/** Cuts simulated phones off while they are in flight mode. The app's own files do not pass through here, and so arrive. */
+/** Cuts simulated phones off while they are in flight mode. The app's own files do not pass through here. */
 export class PhoneLines {
   private readonly lines = new Map<string, Set<Duplex>>();
 

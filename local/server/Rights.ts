@@ -46,7 +46,7 @@ export class Rights {
     );
   }
 
-  /** True if the user may read the event's item, even one that has been erased. For a move, the old place counts too. */
+  /** True if the user may read the event's item, even an erased one. For a move, the old place counts too. */
   mayReceive({ audience, eventType, objectId: id, objectType: type, ancestry, changes }: StoredEvent): boolean {
     if (audience) return audience.includes(this.userId);
     const entityType = entityTypes.get(type);

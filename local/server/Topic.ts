@@ -20,8 +20,9 @@ export interface TopicParts {
 }
 
 /**
- * Requests that the common resource does not answer, with their sample data. Every `Topic` that a file in `topics/` exports is
- * served; there is no list to add it to. A topic declares its state in its own file, with `memoryState` or `savedState`.
+ * Requests that the common resource does not answer, with their sample data. Every `Topic` that a file in `topics/`
+ * exports is served; there is no list to add it to. A topic declares its state in its own file, with `memoryState` or
+ * `savedState`.
  */
 export class Topic {
   constructor(readonly parts: TopicParts) {}

@@ -19,7 +19,7 @@ export interface EntityType {
   changePolicies?: (before: Item, after: Item, userId: string) => string[];
   /** The field that names the one user who sees the record. */
   personal?: 'owner' | 'userId';
-  /** The record counts everywhere, wherever it is stored, so its policies are needed at the root and not on some project. */
+  /** The record counts everywhere, so its policies are needed at the root and not on some project. */
   isGlobal?: true;
   /** The record has no place below another: its `parentId` is a field like any other. */
   isOutsideTree?: true;
@@ -144,7 +144,7 @@ export const mainTypes: EntityType[] = [
   bimType,
 ];
 
-/** Hooks and views hold functions that run in everybody's app. They have no policy of their own, so an administrator's is used. */
+/** Hooks and views run in everybody's app. They have no policy of their own, so an administrator's is used. */
 const ofScripts = { isGlobal: true, policies: toAll('group:permission:update') } as const;
 
 export const platformTypes: EntityType[] = [

@@ -38,7 +38,7 @@ async function builtPages(folder: string, phone?: boolean): Promise<Pages> {
       compress(),
       serveStatic({
         root: folder,
-        // The scripts that this server adds have the same names in each build. A kept one would start the former app beside the new one.
+        // Their names are the same in each build. A kept one would start the former app beside the new one.
         // The others are named by their contents.
         onFound: (_, c) => {
           c.header('Cache-Control', c.req.path.startsWith('/assets/') ? 'max-age=31536000, immutable' : 'no-cache');

@@ -32,8 +32,8 @@ async function readFirstSheet(content: Uint8Array<ArrayBuffer>): Promise<string[
 }
 
 /**
- * Stands for the viewer of office documents. The browser shows a PDF by itself, and a spreadsheet becomes a table. Other
- * files can only be downloaded.
+ * Stands for the viewer of office documents. The browser shows a PDF by itself, and a spreadsheet becomes a table.
+ * Other files can only be downloaded.
  */
 export async function showDocument(c: Context<Env>): Promise<Response> {
   const address = c.req.query('url') ?? '';

@@ -31,7 +31,7 @@ const services = {
 };
 
 declare global {
-  /** The app's own services, for journeys that make more changes than screens could. They come with the script "/services.js". */
+  /** The app's own services, for journeys that make more changes than screens could. */
   var localServices: typeof services;
 }
 

@@ -36,7 +36,7 @@ function toOperators(figure: Figure): string {
   return filled ? `${paint(color as Color)} rg ${path} f` : `${paint(color as Color)} RG ${path} S`;
 }
 
-/** A drawing as a PDF, without its pictures. The font that every viewer has lacks Cyrillic, so the drawing has to be in English. */
+/** A drawing as a PDF, without pictures and in English: the font that every viewer has lacks Cyrillic. */
 export function makePdf(draft: Draft): Buffer<ArrayBuffer> {
   const zoom = (PAGE_WIDTH * draft.mmPerUnit) / draft.width;
   const height = Math.round((PAGE_WIDTH * draft.height) / draft.width);

@@ -11,7 +11,7 @@ const LOOPBACK_HOST = /^(localhost|127(\.\d+){3}|\[::1\])(:\d+)?$/i;
 /** A `Fault`, or without `match` something to do at once. `expireTokens` makes every session renew its token. */
 const order = shape.record({ match: shape.optional(shape.text), expireTokens: shape.optional(shape.flag) });
 
-/** Lets tests set faults and read the log of requests. The log holds tokens and passwords, so only this machine may ask. */
+/** Lets tests set faults and read the log of requests. It holds passwords, so only this machine may ask. */
 export const faultRoutes = new Hono<Env>()
   .use(async (c, next) => {
     const address = c.env.incoming?.socket.remoteAddress ?? '';

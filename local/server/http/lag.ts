@@ -1,6 +1,6 @@
 /**
- * With `LAG=300` in the environment, each request, answer and event is up to that many milliseconds late, each by its own chance.
- * An order that holds only by luck then breaks at once instead of once in a hundred runs.
+ * With `LAG=300` in the environment, each request, answer and event is up to that many milliseconds late, each by its
+ * own chance. An order that holds only by luck then breaks at once instead of once in a hundred runs.
  */
 const MOST_MS = Number(process.env.LAG) || 0;
 

@@ -23,7 +23,7 @@ function formOf(fields: Record<string, string | File>): FormData {
   return form;
 }
 
-/** Returns a function that sends a body as it is. The older server has status 200 for everything, so `code` is read too. */
+/** Sends a body as it is. The older server has status 200 for everything, so `code` is read too. */
 async function enter(name: string) {
   const url = `${server.url}/s/${name}`;
   const { token } = await connect(url, 'admin');

@@ -14,8 +14,8 @@ import type { Spaces } from '../state/Spaces.ts';
 import { withFaults } from './withFaults.ts';
 
 /**
- * The routes below "/s/<space>/". The first route that answers wins, so a topic can replace single requests of the common
- * resource that serves the types in `entityTypes`.
+ * The routes below "/s/<space>/". The first route that answers wins, so a topic can replace single requests of the
+ * common resource that serves the types in `entityTypes`.
  */
 export function makeApi(spaces: Spaces): Hono<Env> {
   const behindLogin = (server: 'main' | 'platform' | 'older') =>

@@ -35,7 +35,7 @@ export async function serveApi(
   const spaces = new Spaces(data);
   const app = new Hono<Env>();
   const server = createAdaptorServer({ fetch: app.fetch }) as Server;
-  // A busy process would close an idle connection on which the next request has just arrived, and the client would get ECONNRESET.
+  // A busy process would close an idle connection on which the next request has just arrived.
   server.keepAliveTimeout = 0;
   acceptSockets(server, spaces);
   const pages = await makePages?.(server);

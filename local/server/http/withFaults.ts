@@ -39,7 +39,7 @@ function answerOf({ status, body }: Fault): Response {
   return new Response(body, { status });
 }
 
-/** Without a single byte of an answer the browser would repeat the request on its own, and the app would see no failure. */
+/** Without a byte of an answer the browser repeats the request by itself, and the app sees no failure. */
 function cutAnswer(c: Context<Env>): Response {
   c.env.incoming?.socket.end('HTTP/1.1 200 OK\r\nContent-Length: 1\r\n\r\n');
   return RESPONSE_ALREADY_SENT;

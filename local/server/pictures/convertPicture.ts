@@ -7,7 +7,7 @@ import { readPicture } from './readPicture.ts';
 const { mmPerUnit } = sheetKinds.offices;
 const IMAGE = '/images/picture';
 
-/** Writes the files of a sheet that shows an uploaded picture. Returns the size of the sheet, or undefined if it is no picture. */
+/** Writes the files of a sheet that shows an uploaded picture. Returns its size, or undefined if it is no picture. */
 export async function convertPicture(
   files: FileStore,
   folder: string,

@@ -200,8 +200,8 @@ class JpegReader {
 }
 
 /**
- * Reads a JPEG at an eighth of its size: each block of 8 × 8 pixels begins with its mean, and the rest is skipped. Returns
- * undefined for what it cannot read.
+ * Reads a JPEG at an eighth of its size: each block of 8 × 8 pixels begins with its mean, and the rest is skipped.
+ * Returns undefined for what it cannot read.
  */
 export function readJpeg(data: Uint8Array): Pixels | undefined {
   return data[0] === 0xff && data[1] === START ? new JpegReader(data).read() : undefined;

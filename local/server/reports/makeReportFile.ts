@@ -13,7 +13,7 @@ const WORDS = {
   ru: { of: 'от', columns: ['№', 'Замечание', 'Место', 'Срок', 'Исполнитель'] },
   en: { of: 'of', columns: ['No.', 'Issue', 'Place', 'Due', 'Contractor'] },
 };
-/** In characters of a spreadsheet. A text document shares the page in the same way; there, too, numbers and dates must fit. */
+/** In characters of a spreadsheet. A text document shares the page in the same way. */
 const COLUMN_WIDTHS = [9, 42, 26, 16, 20];
 /** An A4 page, in twentieths of a point. */
 const [PAGE_WIDTH, MARGIN] = [11_906, 1134];

@@ -2,7 +2,7 @@ import type { HOOK_TYPE } from '~/vocabulary/HOOK_TYPE';
 
 type Texts = Partial<Record<HOOK_TYPE, string>>;
 
-/** The hooks of the concrete pour, one of each type. The inspector alone gives the verdict, and may change a form that has one. */
+/** One hook of each type. The inspector alone gives the verdict, and may change a form that has one. */
 export const pourHooks: Texts = {
   canCreate: `({ user }) => user.position !== 'Кладовщик'`,
 

@@ -3,7 +3,7 @@ export const HOSTILE_SPACE = /^hostile-/;
 /** What takes the place of some texts. */
 const VALUES = ['1.10', 'null', 'true', '0'];
 
-/** What the other texts get at their end. The brackets stand nowhere else, so a page can be searched for changed texts. */
+/** Ends the other texts. The brackets stand nowhere else, so a page can be searched for changed texts. */
 export const ADDITIONS = [
   '<img src=x onerror=hostile=1><b>a<b> &amp; &lt;',
   '"a" \'b\' `c` «d» \\ \\n %41 %s',

@@ -79,8 +79,8 @@ function historyOf(item: Item): StoredEvent[] {
 }
 
 /**
- * A building site as the app meets it: two running projects, their people, plans and tasks. A busy one has further sites,
- * and thousands of tasks more.
+ * A building site as the app meets it: two running projects, their people, plans and tasks. A busy one has further
+ * sites, and thousands of tasks more.
  */
 export function makeSample(topics: TopicParts[], isBusy: boolean): SpaceData {
   const ofTopics = topics.flatMap(({ sample }) => sample?.(isBusy) ?? []);

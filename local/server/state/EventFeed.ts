@@ -35,7 +35,7 @@ export class EventFeed {
     for (const listener of this.listeners) this.send(listener, [full]);
   }
 
-  /** Newest last. Those after `lastId`, also if the user may no longer see that one; all if it is empty or no longer stored. */
+  /** Newest last. Those after `lastId`, also if the user may no longer see it; all if it is unknown. */
   visibleTo(userId: string, server: Server, lastId = ''): ServerEvent[] {
     return this.visibleOf(this.after(lastId), userId, server);
   }

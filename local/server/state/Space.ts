@@ -14,7 +14,7 @@ export interface SpaceData {
   [savedState: string]: unknown;
 }
 
-/** The data, sessions, sockets and faults behind one address. State of a single topic is declared there: see `spaceState.ts`. */
+/** The data, sessions, sockets and faults behind one address. For the state of a single topic see `spaceState.ts`. */
 export class Space {
   readonly items: ItemStore;
   readonly sessions: Sessions;

@@ -63,7 +63,7 @@ function read(root: Container, path?: string): unknown {
   return value;
 }
 
-/** Returns the container and the key that a path names. With `isNew` the key may be missing, and in a list be the next one. */
+/** The container and the key that a path names. With `isNew` the key may be missing, and in a list be the next one. */
 function locate(root: Container, path = '', isNew = false): [Container, string] {
   if (!path.startsWith('/')) throw refusal(path);
   const [, ...keys] = path.split('/').map((key) => key.replaceAll('~1', '/').replaceAll('~0', '~'));

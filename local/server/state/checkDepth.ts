@@ -1,6 +1,6 @@
 import { Refusal } from '../http/Refusal.ts';
 
-/** Far above any form, and far below the depth at which `JSON.stringify` overflows the stack and a space cannot be saved. */
+/** Far above any form, and far below the depth at which `JSON.stringify` overflows the stack. */
 const MAX_DEPTH = 100;
 
 /** Returns the value, or refuses it if it is nested too deeply. `depth` is the level at which it will be stored. */

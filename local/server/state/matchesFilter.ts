@@ -14,8 +14,8 @@ function isWithin(value: unknown, { start, end }: { start?: number; end?: number
 }
 
 /**
- * Whether a value fulfils what a view's filters ask of it. They are a record of the item's shape; a text is found within a text,
- * one entry of a list is enough, { start, end } is a period, and null asks for no value.
+ * Whether a value fulfils what a view's filters ask of it. They are a record of the item's shape; a text is found
+ * within a text, one entry of a list is enough, { start, end } is a period, and null asks for no value.
  */
 export function matchesFilter(value: unknown, wanted: unknown): boolean {
   if (wanted === null) return value == null;

@@ -4,8 +4,9 @@ const texts = new Intl.Collator('ru');
 const numberedTexts = new Intl.Collator('ru', { numeric: true });
 
 /**
- * Sorts and cuts a list as the query asks. The main server's sorts are "field:abc" (ascending) and "field:cba", the platform's
- * are `field` and `order`. Equal items keep their order; missing values come first; a limit of 0 or -1 means all.
+ * Sorts and cuts a list as the query asks. The main server's sorts are "field:abc" (ascending) and "field:cba", the
+ * platform's are `field` and `order`. Equal items keep their order; missing values come first; a limit of 0 or -1 means
+ * all.
  */
 export function shapeList<T extends object>(
   items: T[],

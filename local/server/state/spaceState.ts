@@ -10,7 +10,7 @@ type Plain<T> = T extends (...args: never[]) => unknown
 /** The keys of a space's file. The first three are those of `Space` itself. */
 const savedNames = new Set(['items', 'events', 'sessions']);
 
-/** Declares state that each space has for itself until the process ends. Returns the getter; change its value in place. */
+/** Declares state that each space has until the process ends. Returns the getter; change its value in place. */
 export function memoryState<T extends object>(initial: () => T): (space: Space) => T {
   const values = new WeakMap<Space, T>();
   return (space) => {

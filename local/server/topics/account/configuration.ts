@@ -12,9 +12,9 @@ const ownLook = {
 };
 
 /**
- * The configuration of the sample's organisation, whichever address or file name asks for it. At the address "org/sso" its
- * people log in through single sign-on, at "org/strict" nobody leaves a task without a category, contractor and due date, and
- * "org/o-tz" has words, task rows and a help page of its own.
+ * The configuration of the sample's organisation, whichever address or file name asks for it. At the address "org/sso"
+ * its people log in through single sign-on, at "org/strict" nobody leaves a task without a category, contractor and due
+ * date, and "org/o-tz" has words, task rows and a help page of its own.
  */
 const routes = new Hono<Env>().on('GET', ['/config/*', '/org/:name/config/*'], (c) => {
   const { config } = localDeployment(new URL(c.req.url));

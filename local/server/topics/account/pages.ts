@@ -26,7 +26,7 @@ const makePage = (title: string) =>
       ${title}
     </h1>`;
 
-/** Stands for the pages of the operator's web site to which the app links, for the maps service, and for the viewer of office documents. */
+/** Stands for the operator's web site, the maps service, and the viewer of office documents. */
 const routes = new Hono<Env>()
   .get('/maps/search/', (c) => c.html(makePage(`Карта / Map: ${c.req.query('query')}`)))
   .get('/maps/api/geocode/json', (c) => {

@@ -24,8 +24,8 @@ const TASK_DELETED = 144;
 const refusal = (code: number) => ({ error: true, code, message: 'Refused' });
 
 /**
- * PUT uploads an attachment of an element, POST a free document. The file is stored after its record, so that a refused upload
- * leaves nothing behind.
+ * PUT uploads an attachment of an element, POST a free document. The file is stored after its record, so that a refused
+ * upload leaves nothing behind.
  */
 const routes = new Hono<Env>()
   .put('/', async (c) => {

@@ -7,8 +7,8 @@ import { Topic } from '../../Topic.ts';
 const PNG_START = '\u0089PNG';
 
 /**
- * Stands for the server of a page that embeds the viewer of buildings. It keeps the pictures of drawings that the viewer
- * sends, and answers with the path below "/storage/".
+ * Stands for the server of a page that embeds the viewer of buildings. It keeps the pictures of drawings that the
+ * viewer sends, and answers with the path below "/storage/".
  */
 const routes = new Hono<Env>().post('/', async (c) => {
   const { id, reportID = 'picture' } = c.req.query();

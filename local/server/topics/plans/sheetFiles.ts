@@ -42,11 +42,11 @@ function makeFolder(name: string, title?: string): Folder {
 }
 
 /**
- * The folders of converted sheets. That of an uploaded picture is stored. The others are drawn when they are first asked
- * for, and the name says what: a kind of `sheetKinds`, "rooms-<count>" for a floor of any size, "cafm-<level>" for one with
- * the data of facility management, "damaged", also as "cafm-1-damaged"; anything else, such as an uploaded PDF, is a floor of
- * offices. At the end, "-incomplete", "-busy" and "-lost" leave out a chunk, put a message in its place, or leave out the
- * manifest.
+ * The folders of converted sheets. That of an uploaded picture is stored. The others are drawn when they are first
+ * asked for, and the name says what: a kind of `sheetKinds`, "rooms-<count>" for a floor of any size, "cafm-<level>"
+ * for one with the data of facility management, "damaged", also as "cafm-1-damaged"; anything else, such as an uploaded
+ * PDF, is a floor of offices. At the end, "-incomplete", "-busy" and "-lost" leave out a chunk, put a message in its
+ * place, or leave out the manifest.
  */
 const routes = new Hono<Env>().use(hostileAnswers).get('/:folder/:file{.+}', (c) => {
   const { folder: name, file } = c.req.param();

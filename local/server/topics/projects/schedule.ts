@@ -54,7 +54,7 @@ const toSingleLine = ({ name }: Upload): ScheduleLine[] => [
 /** Long enough to see that a change is on this server, but not in MS Project. */
 const SYNCHRONISING_MS = 1500;
 
-/** Hands a project's schedule over to MS Project. The answer comes first, and the date of the hand-over a moment later. */
+/** Hands a schedule over to MS Project. The answer comes first, the date of the hand-over a moment later. */
 const synchronising = new Hono<Env>().post('/project/:id/synchronize', (c) => {
   const { items } = c.var.space;
   const found = items.get(ObjectType.PROJECT, c.req.param('id'));
