@@ -10,6 +10,7 @@ import { accountOf, expectDashboardOf, goTo, hashOf, logIn, SCREENS } from './st
 import { rest, tap } from './steps/olderPages.ts';
 import { awaitSheet, planId } from './steps/planEditor.ts';
 import { addressOf, answer } from './steps/projectPages.ts';
+import { watchFor } from './steps/watchFor.ts';
 
 /** The second user has no part in the first one's project. */
 const PLACES = /Cable tray|Superstructure|Steel frame|Business Centre|Quayside|Tower A|Floors 1|Lighting/;
@@ -165,26 +166,6 @@ async function openSettings(page: Page): Promise<void> {
   await tap(page.getByRole('dialog').getByText(/^(Settings|Настройки)$/));
   await page.locator('.kv-container:not(.kv-slide) .page-app-settings').waitFor();
   await rest(page);
-}
-
-/** Notes the secrets that stand in the document from now on, be it hidden or for a moment only. */
-async function watchFor(page: Page, secrets: RegExp): Promise<() => Promise<string[]>> {
-  const seen = await page.evaluateHandle((pattern) => {
-    const found = new Set<string>();
-    const look = () => {
-      const values = Array.from(
-        document.querySelectorAll('input, textarea'),
-        (field) => (field as HTMLInputElement).value,
-      );
-      for (const [secret] of [document.body.innerHTML, ...values].join().matchAll(new RegExp(pattern, 'g'))) {
-        found.add(`${secret} at ${/[\w-]+/.exec(location.hash)?.[0]}`);
-      }
-    };
-    new MutationObserver(look).observe(document.body, { subtree: true, childList: true, characterData: true });
-    look();
-    return found;
-  }, secrets);
-  return () => seen.evaluate((found) => [...found]);
 }
 
 async function logOut(page: Page): Promise<void> {

@@ -12,7 +12,8 @@ import { rest, tap } from './steps/olderPages.ts';
 import { openTaskTab } from './steps/openTaskTab.ts';
 import { passTimeUntil } from './steps/passTimeUntil.ts';
 import { awaitSheet, choose, drag } from './steps/planEditor.ts';
-import { addressOf, notice } from './steps/projectPages.ts';
+import { addressOf } from './steps/projectPages.ts';
+import { watchFor } from './steps/watchFor.ts';
 
 const PLAN = 'Шахта лифта';
 const TASK = 'Нет ограждения';
@@ -32,11 +33,6 @@ const request = (page: Page) => part(page, 'inspectionRequest').filter({ hasText
 const olderPhoto = (page: Page) => page.getByRole('dialog').getByAltText(OLDER_PHOTO);
 const readVerified = (page: Page) =>
   page.frameLocator('.page-project-analytics iframe').locator('text:text-is("Проверено") + rect + text').textContent();
-
-/** In flight mode the red bar says enough. A notice goes by itself, so a poll would always pass. */
-async function expectNoComplaint(page: Page): Promise<void> {
-  expect(await notice(page, 'Проверьте соединение').count()).toBe(0);
-}
 
 async function uploadPlan(manager: Page): Promise<void> {
   await goTo(manager, FOLDER);
@@ -69,7 +65,6 @@ async function pinTask(foreman: Page): Promise<void> {
   await awaitSheet(foreman);
   await choose(foreman, 'tasks', 'simple-task');
   await drag(foreman, [1400, 950]);
-  await expectNoComplaint(foreman);
   await tap(foreman.locator('.manual-create'));
   const title = foreman.getByRole('textbox', { name: 'Название', exact: true });
   await title.fill(TASK);
@@ -125,7 +120,6 @@ async function askForInspection(foreman: Page): Promise<void> {
   await foreman.getByRole('group', { name: 'Проверяющие' }).getByRole('button').first().click();
   await foreman.getByRole('dialog').last().getByText('James Clarke').click();
   await foreman.getByRole('dialog').last().getByRole('button', { name: 'Готово' }).click();
-  await expectNoComplaint(foreman);
   await part(foreman, 'applyCreateButton').click();
   await request(foreman).waitFor();
 }
@@ -188,9 +182,11 @@ test('a day on site: a plan, a task pinned to it without a network, an inspectio
 
   await prepareForSite(foreman);
   await setFlightMode(foreman, true);
+  const complaints = await watchFor(foreman, /Проверьте соединение/);
   await pinTask(foreman);
   await fillChecklist(foreman);
   await askForInspection(foreman);
+  expect(await complaints(), 'the red bar says enough').toEqual([]);
   await markOlderPhoto(foreman);
   await offerDoors(foreman);
   await foreman.reload();
