@@ -2,12 +2,14 @@ import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { connect } from '../local/server/http/connect.ts';
 import { idOf } from '../local/server/sample/idOf.ts';
-import { projects } from '../local/server/sample/places.ts';
+import { projects, sheets } from '../local/server/sample/places.ts';
+import { findScheduleTask } from '../local/server/sample/schedules.ts';
 import { findStored } from './findStored.ts';
 import { listOf, row } from './steps/formPages.ts';
 import { openApp, type Space } from './steps/journey.ts';
 import { accountOf, expectDashboardOf, goTo, hashOf, logIn, SCREENS } from './steps/loginPage.ts';
 import { rest, tap } from './steps/olderPages.ts';
+import { pageAddresses } from './steps/pageAddresses.ts';
 import { awaitSheet, planId } from './steps/planEditor.ts';
 import { addressOf, answer } from './steps/projectPages.ts';
 import { watchFor } from './steps/watchFor.ts';
@@ -74,18 +76,6 @@ const SECOND_VISITS: Visit[] = [
   ['#/report-list', 'Ни одного документа'],
 ];
 
-/** Whatever else an address opens that shows a user's data. Each page takes from the address what it needs. */
-const FURTHER_PAGES = [
-  'sheet-tasks',
-  'project-plans',
-  'subplans',
-  'msp-task-tasks',
-  'msp-task-comments',
-  'formInstance-types',
-  'formInstance-instances',
-];
-const PLACE = `pj=${projects.floors.id}/pl=${planId(electrical, 'Lighting, floor 3')}`;
-
 const pageOf = (address: string) => address.split('/')[1];
 
 async function visit(page: Page, visits: readonly Visit[]): Promise<void> {
@@ -101,9 +91,9 @@ async function visit(page: Page, visits: readonly Visit[]): Promise<void> {
   }
 }
 
-async function passThroughFurtherPages(page: Page, form: string): Promise<void> {
-  for (const id of FURTHER_PAGES) {
-    await goTo(page, `#/${id}/${PLACE}/form-id=${idOf(`form ${form}`)}`);
+async function passThroughFurtherPages(page: Page): Promise<void> {
+  for (const address of FURTHER_PAGES) {
+    await goTo(page, address);
     await rest(page);
   }
 }
@@ -137,7 +127,7 @@ async function search(page: Page, text: string, found: string): Promise<void> {
   await tap(page.locator('.page-search-popup .btn-close'));
 }
 
-/** Taps a document of Loodsman that nobody has tapped yet. Without the right to add plans, its mark tells of a failure. */
+/** Taps a document that nobody has tapped yet. Without the right to add plans, its mark tells of a failure. */
 async function takeFromLoodsman(page: Page, project: { id: string }): Promise<void> {
   await visit(page, [[`#/loodsman/pj=${project.id}`, 'Корпус 2']]);
   const row = (text: string) => page.locator('.page-loodsman .loodsman-row', { hasText: text });
@@ -151,6 +141,37 @@ const VIEWS: Visit[] = [
   ['#/view-list', 'Этажи'],
   [FLOORS, '1 этаж'],
 ];
+
+/** The steps of the journey open these in other ways. The last two belong to the login. */
+const OPENED_BY_STEPS = new Set<string>([
+  ...[...FIRST_VISITS, ...OWN_PAGES, ...FIRST_FORMS, ...VIEWS, FIRST_PLAN, FIRST_LIST, FIRST_SCHEDULE].map(
+    ([address]) => pageOf(address),
+  ),
+  ...PLAN_POPUPS,
+  ...['dashboard-projects', 'edit-task', 'loodsman', 'search', 'app-settings', 'login', 'successLogin'],
+]);
+/** No address opens these popups. Each is filled anew by the page under it. */
+const WITHOUT_ADDRESS = new Set<string>([
+  'task-job-type-popup',
+  'task-contract-popup',
+  'task-create-popup',
+  'new-item-name-popup',
+  'bim-object',
+]);
+/** What the addresses of the sample's pages lead to, and the same in the first user's project. */
+const COUNTERPARTS = new Map([
+  [projects.riverside.id, projects.quay.id],
+  [projects.house1.id, projects.towerA.id],
+  [projects.sectionA.id, projects.floors.id],
+  [planId(architecture, 'План 1 этажа'), planId(electrical, 'Lighting, floor 3')],
+  [sheets.firstFloor.id, sheets.lighting.id],
+  [idOf('task 0'), idOf('task 15')],
+  [idOf('attachment 0 Холл-1'), idOf('attachment 15 Tray-C4')],
+  [findScheduleTask(projects.sectionA, '1.1').id, findScheduleTask(projects.quay, '1.1').id],
+]);
+const FURTHER_PAGES = Object.entries(pageAddresses)
+  .filter(([id]) => !OPENED_BY_STEPS.has(id) && !WITHOUT_ADDRESS.has(id))
+  .map(([, address]) => address.replace(/\w+/g, (word) => COUNTERPARTS.get(word) ?? word));
 
 async function filterView(page: Page): Promise<void> {
   await visit(page, VIEWS);
@@ -206,7 +227,7 @@ test.each([
     await visit(page, [FIRST_PLAN]);
     await awaitSheet(page);
     await openPlanPopups(page);
-    await passThroughFurtherPages(page, 'safety-walk');
+    await passThroughFurtherPages(page);
     await visit(page, [FIRST_LIST, ...OWN_PAGES, ...FIRST_FORMS, FIRST_SCHEDULE]);
     await page.locator('.msp-top .search-field').fill('steel');
     await takeFromLoodsman(page, projects.quay);
@@ -239,7 +260,7 @@ test.each([
       .filter({ hasText: /No data for plan|Нет данных плана|доступ|permission/ })
       .waitFor();
     await openPlanPopups(page);
-    await passThroughFurtherPages(page, 'scaffold-check');
+    await passThroughFurtherPages(page);
     await visit(page, SECOND_VISITS.slice(0, 1));
     await search(page, 'секция', 'Секция А');
     await readTask(page, 8, 'Ограждение');
