@@ -19,6 +19,7 @@ const INPUTS = [
 ];
 
 async function buildInto(outDir) {
+  console.log('Building the app...');
   // Vitest sets NODE_ENV to "test", with which Vite would make a development build.
   const { NODE_ENV } = process.env;
   process.env.NODE_ENV = 'production';
