@@ -82,10 +82,15 @@ test('a phone gets notices once the address of the user is known, follows his ch
   expect(push.register).toHaveBeenCalledOnce();
   expect(push.sendTags.mock.calls).toMatchObject([[{ alias: 'anna@site.example' }]]);
 
-  // Turned off on another device.
-  CurrentUser.updateUserFields({ settings: { pushNotify: false } });
-  Broadcast.trig(UserEntriesEvents.onUserUpdated, { id: 'u' });
-  expect(push.setSubscription).toHaveBeenLastCalledWith(false);
+  // Turned off on another device, and then by the next user, too.
+  for (const id of ['u', 'next']) {
+    CurrentUser.setUser({ accessToken: 't', id, email: `${id}@site.example`, settings: {} });
+    Broadcast.trig(CalverinEvents.onLogin, {});
+    expect(push.setSubscription).toHaveBeenLastCalledWith(true);
+    CurrentUser.updateUserFields({ settings: { pushNotify: false } });
+    Broadcast.trig(UserEntriesEvents.onUserUpdated, { id });
+    expect(push.setSubscription).toHaveBeenLastCalledWith(false);
+  }
 
   // The notice that has started the app.
   opened.mockClear();

@@ -35,6 +35,8 @@ const isWanted = () => CurrentUser.getUserSettings().pushNotify !== false;
 /** The user may turn them on or off on another device. */
 function onWishChanged(update: () => void): void {
   let wasWanted = isWanted();
+  // Single sign-on tells the settings only after the login.
+  Broadcast.on([CalverinEvents.onLogin, SignOnEvents.onUserRead], () => void (wasWanted = isWanted()));
   Broadcast.on(UserEntriesEvents.onUserUpdated, ({ id }) => {
     if (!id || !CurrentUser.itsMe(id) || wasWanted === isWanted()) return;
     wasWanted = isWanted();
