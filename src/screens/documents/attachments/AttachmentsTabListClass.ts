@@ -82,7 +82,7 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
   private tasks: ReadonlyMap<string, Task> = new Map();
   private listedFiles: readonly Attachment[] = [];
   /** All files of the project, before search and filters, and the ids of these files and of all that they lie below. */
-  private ofProject?: { files: Attachment[]; ids: ReadonlySet<string | undefined> };
+  private ofProject?: { files?: Attachment[]; ids: ReadonlySet<string | undefined> };
   private readonly projectReads = latestOnly();
   private isDownloading = false;
   private readonly downloads = latestOnly();
@@ -124,7 +124,7 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
   override watchProject(project: EntityRef): void {
     const hasMoved = this.project?.id === project.id && toPath(this.project) !== toPath(project);
     super.watchProject(project);
-    if (hasMoved) this.readAnew();
+    if (hasMoved) void this.readAnew();
   }
 
   override onHide(): void {
@@ -178,7 +178,7 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
   }
 
   protected override async getByProject(project: EntityRef): Promise<AttachmentItem[]> {
-    if (this.ofProject) return this.choose(this.ofProject.files);
+    if (this.ofProject?.files) return this.choose(this.ofProject.files);
     const isNewest = this.projectReads.next();
     const files = await readFiles().getByParentPath(toPath(project));
     const taskIds = [...new Set(files.flatMap(({ parentId }) => parentId ?? []))];
@@ -239,9 +239,12 @@ export class AttachmentsTabListClass extends TaskTabListClass<AttachmentItem, At
     return this.ofProject.ids.has(id) || PathUtils.isContainPath(ancestry, toPath(this.project));
   }
 
-  private readAnew(): void {
-    this.forgetFiles();
+  private readAnew(): Promise<void> | undefined {
+    this.projectReads.drop();
+    // The ids stay. Without them every change in the organisation counts, and would bring one more read.
+    if (this.ofProject) this.ofProject.files = undefined;
     this.updateItemList();
+    return this.lastRead;
   }
 
   private forgetFiles(): void {

@@ -168,6 +168,19 @@ test.each<[string, () => void, number]>([
   expect(getByParentPath).toHaveBeenCalledTimes(expected);
 });
 
+test('a slow read of a project ends although colleagues elsewhere go on working', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers().restoreAllMocks());
+  const read = vi.fn(() => new Promise<object[]>((resolve) => setTimeout(() => resolve([]), 500)));
+  openTower(read);
+  for (let times = 0; times < 20; times++) {
+    Broadcast.trig(AttachmentEvents.onCreated, { id: 'b', ancestry: '/bridge:PROJECT' });
+    await vi.advanceTimersByTimeAsync(250);
+  }
+  // Until the first read has ended, nobody knows what lies in the project.
+  expect(read.mock.calls.length).toBeLessThan(5);
+});
+
 test('a phone asks for the pictures that it could not download without a network once it is back', async () => {
   onTestFinished(() => void vi.restoreAllMocks());
   vi.spyOn(Helper, 'isNative', 'get').mockReturnValue(true);

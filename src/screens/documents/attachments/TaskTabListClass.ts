@@ -26,6 +26,8 @@ export abstract class TaskTabListClass<
   protected project?: EntityRef;
   /** `loading` is true until the first rows of a task or project are there. */
   protected readonly progress = Object.assign(this.scope, { loading: false });
+  /** Resolves when the newest read has ended, also if it has failed. */
+  protected lastRead?: Promise<void>;
   private readonly reads = latestOnly();
   private readAgain?: () => void;
   private readonly subscriptions = whileShown(() => this.subscribe());
@@ -77,7 +79,7 @@ export abstract class TaskTabListClass<
 
   override getItems(callback: (items: Item[]) => void): void {
     const isNewest = this.reads.next();
-    this.read()
+    this.lastRead = this.read()
       .then((items) => {
         if (!items || !isNewest()) return;
         this.content?.removeClass(FAILED);
