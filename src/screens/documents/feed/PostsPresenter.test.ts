@@ -140,6 +140,20 @@ test('a text leaves the box when it is sent, and returns in front of newer ones 
   expect(inputs).toEqual(['', 'Mine']);
 });
 
+test('a message appears in its feed although that was closed and opened again while it was on its way', async () => {
+  let arrive = () => {};
+  answer = () => new Promise((resolve) => (arrive = resolve));
+  const closed = open('f');
+  closed.addComment('Hello');
+  const sending = closed.sendComment();
+  const feed = open('f');
+  await feed.init();
+  expect([feed.textsOnTheirWay.length, feed.posts.length]).toEqual([1, 0]);
+  arrive();
+  await sending;
+  expect([feed.textsOnTheirWay.length, feed.posts.length]).toEqual([0, 1]);
+});
+
 test('each uploaded file shows its post, but not one that was withdrawn or given up', async () => {
   const feed = open('f');
   await feed.onAddFiles(['a', 'b', 'c', 'd'].map((name) => new File([], name)));

@@ -56,6 +56,7 @@ export class PostsPresenter {
     private readonly controller = PostsUIController,
   ) {
     this.draft = feedId ? FeedDraft.of(feedId) : new FeedDraft();
+    this.draft.showPost = (id) => this.showNewPost(id);
     makeObservable<this, 'changeUploading'>(this, {
       posts: observableRef,
       isLoadingFeed: observable,
@@ -136,7 +137,7 @@ export class PostsPresenter {
       await this.draft.send(async (id, typed) => {
         const type = isLink(typed) ? PostType.Link : PostType.Message;
         await this.createNewPost(id, type, { [type]: typed.trim() });
-        await this.showNewPost(id);
+        await this.draft.showPost(id);
       });
     } catch (failure) {
       logFailure('a post could not be sent', failure);
@@ -231,7 +232,7 @@ export class PostsPresenter {
     if (!this.isSameUser() || !this.uploadingFiles.some((entry) => entry.id === id)) return;
     if (document) {
       this.changeUploading(id, { isLoaded: true });
-      await this.showNewPost(postId);
+      await this.draft.showPost(postId);
     } else notify('error', 'attachments.errors.uploadFail');
     this.changeUploading(id);
   }
