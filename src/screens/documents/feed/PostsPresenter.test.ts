@@ -10,7 +10,7 @@ import { PostsPresenter } from './PostsPresenter';
 import type { PostsUIController } from './PostsUIController';
 
 const NOW = 1_000_000;
-const YEAR_MS = 365 * 86_400_000;
+const HOUR_MS = 3_600_000;
 
 let sent: NewPost[];
 let asked: (number | undefined)[];
@@ -62,7 +62,7 @@ test('older pages are asked for by the oldest post, and stand above', async () =
   expect(feed.hasMorePosts()).toBe(true);
   await feed.requestPostsRequestDataList();
   // The clock of the device may be slow.
-  expect(asked[0]).toBeGreaterThan(NOW + YEAR_MS);
+  expect(asked[0]).toBeGreaterThan(NOW + HOUR_MS);
   expect(asked[1]).toBe(20);
   expect(feed.posts.map(({ createdDate }) => createdDate)).toEqual([18, 19, 20, 21, 22, 23, 24, 25, 26]);
   expect(feed.hasMorePosts()).toBe(false);

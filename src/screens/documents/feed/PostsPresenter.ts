@@ -29,7 +29,7 @@ export interface UploadingFile {
 }
 
 const PAGE_SIZE = 7;
-const FAR_FUTURE = Date.UTC(3000, 0);
+const DAY_MS = 86_400_000;
 
 /** One opening of a feed. What others write meanwhile appears at the next one. */
 export class PostsPresenter {
@@ -172,8 +172,8 @@ export class PostsPresenter {
   private async requestPosts(): Promise<void> {
     const { feedId, posts } = this;
     if (!feedId) return;
-    // Not the present time: the clock of the device may be a year slow, and the newest posts would be missing.
-    const timestamp = posts[0]?.createdDate ?? FAR_FUTURE;
+    // The clock of the device may be slow, and the newest posts would be missing.
+    const timestamp = posts[0]?.createdDate ?? Date.now() + DAY_MS;
     runInAction(() => (this.isLoadingNewPost = true));
     try {
       const page = await this.controller.getPosts(feedId, {
