@@ -6,7 +6,6 @@ import { EntityMapper } from '~/data/core/entity/EntityMapper';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { OpenSession } from '~/server/session/OpenSession';
-import { sameUser } from '~/server/session/sameUser';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { SignOnEvents } from '~/vocabulary/events/SignOnEvents';
@@ -14,24 +13,16 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 
 const logger = makeLogger('refresh-current-user');
 
-const CHECK_MS = 200;
 /** A menu that a phone's user can swipe open stays in the page while it is closed. */
 const OPEN_DIALOG = '[role=dialog]:not(.MuiModal-hidden *)';
 /** Whether the user has typed anything since the login. */
 let hasTyped = false;
 
-/**
- * Another language draws the pages anew, with the dialogs that are open on them. If the user has typed anything by now, it waits for the
- * next start.
- */
-async function speakLanguage(): Promise<void> {
-  const isSameUser = sameUser();
-  while (isSameUser() && document.querySelector(OPEN_DIALOG)) {
-    await new Promise((resolve) => setTimeout(resolve, CHECK_MS));
-  }
+/** Another language draws the pages anew, without the dialogs and texts on them. If there are any, it waits for the next start. */
+function speakLanguage(): void {
   const language = CurrentUser.getCurrentLanguage();
-  if (!language || !isSameUser()) return;
-  if (hasTyped) LanguageSwitcher.remember(language);
+  if (!language) return;
+  if (hasTyped || document.querySelector(OPEN_DIALOG)) LanguageSwitcher.remember(language);
   else LanguageSwitcher.setLang(language);
 }
 
@@ -43,7 +34,7 @@ export async function refreshCurrentUser(id: string): Promise<void> {
     if (!user || !CurrentUser.itsMe(id)) return;
     CurrentUser.updateUserFields(EntityMapper.toPlainObject(user));
     Broadcast.trig(SignOnEvents.onUserRead);
-    await speakLanguage();
+    speakLanguage();
   } catch (failure) {
     logger.error('the user could not be read', failure);
   }

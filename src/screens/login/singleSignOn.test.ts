@@ -74,7 +74,7 @@ const spoken: string[] = [];
 test.each<[string, (field: HTMLElement) => void, string]>([
   ['is spoken at once', () => {}, 'now ru'],
   [
-    'does not wait for a menu that is closed already',
+    'is spoken at once although a closed menu is in the page',
     (field) => {
       field.innerHTML = '<p role="dialog"></p>';
       field.className = 'MuiModal-hidden';
@@ -86,17 +86,7 @@ test.each<[string, (field: HTMLElement) => void, string]>([
     (field) => void field.dispatchEvent(new Event('input', { bubbles: true })),
     'later ru',
   ],
-  [
-    'waits until the menu is closed',
-    (field) => {
-      field.role = 'dialog';
-      setTimeout(() => {
-        spoken.push('closed');
-        field.role = null;
-      }, 100);
-    },
-    'closed, now ru',
-  ],
+  ['waits for the next start if a dialog is open', (field) => void (field.role = 'dialog'), 'later ru'],
 ])('after single sign-on the language of the user %s', async (_, act, expected) => {
   spoken.length = 0;
   const bus = new EventBus('single-sign-on');
