@@ -1,7 +1,6 @@
 import { afterEach, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { AppConfig } from '~/kernel/config/AppConfig';
-import { notify } from '~/kernel/ports/notify';
 import { startDataSide } from '~/kernel/ports/startDataSide';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Specification } from '~/data/core/specification/Specification';
@@ -137,28 +136,6 @@ test('while a document is being made, the next one gets the number after it; a r
   expect(await choose()).toBe('16');
   refuse();
   expect(await choose()).toBe('15');
-});
-
-test.each([
-  ['a colleague has made one with it meanwhile', '14', '', ['15', '15', '14'], 1],
-  ['nobody else has it', '14', '', ['16', '15', '14'], 0],
-  ['the user has typed it', '14', '7', ['7', '7', '14'], 0],
-  ['it counts nothing', 'none', '', ['none', 'none'], 0],
-])('the number of a new document, when %s', async (_, last, typed, latest, expected) => {
-  const notices: string[] = [];
-  onTestFinished(notify.fill((_variant, key) => void notices.push(key)));
-  const getWhere = vi.fn(async () => latest.map((number) => ({ number }))).mockResolvedValueOnce([{ number: last }]);
-  const { creator, onApply } = openCreator('9', {
-    getReportTypes: async () => [{ name: 'Act', templateId: 't' }],
-    getWhere,
-  });
-  await creator.selection.setReportType({ reportKind: ReportKind.ACT });
-  await creator.onSelectReportTemplate(creator.selection.items[0] as TemplateItem);
-  if (typed) creator.onChangeField('number', typed);
-  creator.onApplyButtonClick();
-  expect(onApply).toHaveBeenCalledOnce();
-  await new Promise((resolve) => setTimeout(resolve));
-  expect(notices).toHaveLength(expected);
 });
 
 test('an open form gets the next number when a colleague has taken the offered one, but keeps what the user types', async () => {

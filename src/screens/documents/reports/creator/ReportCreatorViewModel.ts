@@ -14,7 +14,6 @@ import { ReportEvents } from '~/vocabulary/events/entities/ReportEvents';
 import type { ReportFormData } from './ReportFormData';
 import { ReportTypeSelectionPresenter, type TemplateItem } from './ReportTypeSelectionPresenter';
 import { ReportUtils } from './ReportUtils';
-import { tellOfSameNumber } from './tellOfSameNumber';
 import { words } from './words';
 
 /** The form, the fields of the template and the kind. */
@@ -50,8 +49,6 @@ export class ReportCreatorViewModel extends DialogViewModel<ReportCreatorParams>
   chosenTemplate: TemplateItem | null = null;
   private readonly choices = latestOnly();
   private offeredFormData = EMPTY_FORM;
-  /** The last document's number, from which the offered one was counted on. */
-  private lastNumber: string | null = null;
   /** The numbers of documents that the server is still making, by kind. It may need a minute, and the next issue gets its document sooner. */
   private readonly numbersInWork = new Map<string, string>();
   private readonly subscriptions = whileShown(() => [
@@ -130,7 +127,6 @@ export class ReportCreatorViewModel extends DialogViewModel<ReportCreatorParams>
       : (this.numbersInWork.get(kindOf(template)) ??
         (await ReportUtils.getNumberFromLastReport([findSameKind(template)])));
     if (!isNewest() || (this.showFormData && !last && this.reportFormData.number)) return;
-    this.lastNumber = last ?? null;
     // If the last number is unknown, the user has to enter his. Any other would begin a new row, which the next documents would continue.
     const known = last === undefined ? '' : last || number || DEFAULT_REPORT_NUMBER;
     runInAction(() => {
@@ -162,9 +158,7 @@ export class ReportCreatorViewModel extends DialogViewModel<ReportCreatorParams>
     const [kind, { number }] = [kindOf(report), report];
     this.numbersInWork.set(kind, number);
     const end = () => this.numbersInWork.get(kind) === number && this.numbersInWork.delete(kind);
-    const making = Promise.resolve(this.params.onApply(report)).then(end, end);
-    const isCountedOn = this.lastNumber && number !== this.lastNumber && number === this.offeredFormData.number;
-    if (isCountedOn) void tellOfSameNumber(making, number, findSameKind(report));
+    void Promise.resolve(this.params.onApply(report)).then(end, end);
   };
 
   private async offerAgain(): Promise<void> {

@@ -10,7 +10,7 @@ import { ObjectType } from '~/vocabulary/ObjectType';
 import { SortOrder } from '~/vocabulary/SortOrder';
 import type { ReportFormData } from './ReportFormData';
 
-export const NEWEST = {
+const NEWEST = {
   sort: { field: 'createdDate', order: SortOrder.DESCENDING },
   pagination: { limit: 1, offset: 0 },
 };

@@ -20,9 +20,5 @@ export const words = defineWords({
       number: ['Номер документа', 'Document number'],
       date: ['Дата в документе', 'Date in document'],
     },
-    sameNumber: [
-      'Номер «%s» есть у двух документов: их сделали почти одновременно. Сделайте один из них заново с другим номером',
-      'Two documents have the number “%s”: they were made at about the same time. Make one of them again with another number',
-    ],
   },
 });
