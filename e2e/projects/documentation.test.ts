@@ -1,13 +1,11 @@
 import { readFile } from 'node:fs/promises';
 import type { Page, Route } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { connect } from '../../local/server/http/connect.ts';
-import { idOf } from '../../local/server/sample/idOf.ts';
 import { projects } from '../../local/server/sample/places.ts';
 import { findSerious } from '../steps/findSerious.ts';
 import { openApp } from '../steps/journey.ts';
 import { expectDashboardOf, goTo, logIn, SCREENS } from '../steps/loginPage.ts';
-import { holdAnswer, holdBack, waitUntilQuiet } from '../steps/network.ts';
+import { holdBack, waitUntilQuiet } from '../steps/network.ts';
 import { press, rest, tap, tapDimmed } from '../steps/olderPages.ts';
 import { addressOf, answer, findUnderNotices, notice, sendNameAgain } from '../steps/projectPages.ts';
 
@@ -356,19 +354,6 @@ test('each plan that a lost connection has kept from the server is named, also b
   await page.context().setOffline(true);
   await upload(page, file('A.pdf'), file('B.pdf'));
   for (const name of ['A.pdf', 'B.pdf']) await notice(page, name).getByRole('button').click();
-});
-
-test('a plan whose folder is archived while it is being uploaded is not lost without a word', async () => {
-  const { page, space } = await openApp({ as: 'orlova', at: FOLDER });
-  await names(page).toEqual(IN_FOLDER);
-  const stored = await holdAnswer(page, /\/nrs\/plan$/);
-  await upload(page, file('Я.pdf'));
-  await expect.poll(() => stored.count).toBe(1);
-  const admin = await connect(space.url, 'admin');
-  await admin.send('DELETE', '/nrs/folder', [idOf(`folder ${projects.sectionA.id} ${ARCHITECTURE}`)]);
-  await page.locator('.page-dashboard-projects').waitFor();
-  stored.release();
-  await notice(page, 'a folder that is no longer there').waitFor();
 });
 
 test('an upload ends with the session: the next user sees nothing of it', async () => {

@@ -6,7 +6,6 @@ export const upload: Words = {
     done: ['Загружено в раздел «%s»', 'Uploaded to "%s"'],
     partlyDone: ['Загружено в раздел «%s»: %s из %s', 'Uploaded to "%s": %s of %s'],
     fail: ['Не удалось загрузить файл', 'Upload failed'],
-    folderIsGone: ['Загружено в папку, которой больше нет', 'Uploaded into a folder that is no longer there'],
     wrongExt: [
       'Поддерживаются только PDF, DWF, XPS, SVG, изображения и BIM-модели',
       'Only PDF, DWF, XPS, SVG, pictures and BIM models are supported',

@@ -2,20 +2,17 @@ import { afterEach, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { awaitTokenRenewal } from '~/kernel/ports/awaitTokenRenewal';
-import { notify } from '~/kernel/ports/notify';
 import { refuseInDemo } from '~/kernel/ports/refuseInDemo';
 import { guid } from '~/kernel/values/guid';
 import { speakInTests } from '~/i18n/speakInTests.testing';
 import type { transfer } from '~/server/older/transfer';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
-import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { dom } from '~/page-framework/dom/dom';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { pages } from '../pages';
 import { checkPlanFiles } from './checkPlanFiles';
 import { PlanUploads } from './PlanUploads';
-import { tellIfFolderIsGone } from './tellIfFolderIsGone';
 import { UploadPlanClass } from './UploadPlanClass';
 
 const LIMIT = 104_857_600;
@@ -38,8 +35,7 @@ function makeButton() {
   const folderId = guid();
   const requests: Parameters<typeof transfer>[] = [];
   const abort = vi.fn();
-  const onStored = vi.fn(async () => {});
-  const upload = new UploadPlanClass((...request) => (requests.push(request), abort), onStored);
+  const upload = new UploadPlanClass((...request) => (requests.push(request), abort));
   const [onDone, onFail] = [vi.fn(), vi.fn()];
   const bind = () =>
     upload.defineParams({
@@ -233,18 +229,4 @@ test('an upload that is aborted while its refused token is being renewed is not 
   renew();
   await new Promise((resolve) => setTimeout(resolve));
   expect(requests).toHaveLength(1);
-});
-
-test.each<[string, () => Promise<object | undefined>, string[]]>([
-  ['is there', async () => ({ id: 'f' }), []],
-  ['is no longer there', async () => undefined, ['upload.folderIsGone']],
-  ['is archived', async () => ({ id: 'f', archivedDate: 1 }), ['upload.folderIsGone']],
-  ['cannot be read', () => Promise.reject(new Error('offline')), []],
-])('after an upload into a folder that %s', async (_, readAgain, expected) => {
-  vi.spyOn(console, 'error').mockReturnValue();
-  vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ readAgain } as never);
-  const notices: string[] = [];
-  onTestFinished(notify.fill((_variant, key) => void notices.push(key)));
-  await tellIfFolderIsGone('f');
-  expect(notices).toEqual(expected);
 });

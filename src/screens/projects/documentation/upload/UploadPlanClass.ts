@@ -17,7 +17,6 @@ import type { Elements } from '~/page-framework/dom/dom';
 import { checkPlanFiles } from './checkPlanFiles';
 import { FileButton } from './FileButton';
 import { type PlanUploadEntry, PlanUploads } from './PlanUploads';
-import { tellIfFolderIsGone } from './tellIfFolderIsGone';
 
 interface UploadHandlers {
   getParentId(): string;
@@ -57,10 +56,7 @@ export class UploadPlanClass {
   private params?: UploadPlanParams;
   private button?: FileButton;
 
-  constructor(
-    private readonly transmit = transfer,
-    private readonly onStored = tellIfFolderIsGone,
-  ) {}
+  constructor(private readonly transmit = transfer) {}
 
   getUploadsById(parentId: string): PlanUploadEntry[] | undefined {
     return PlanUploads.ofParent(parentId);
@@ -158,10 +154,7 @@ export class UploadPlanClass {
       const plan = isAccepted && !refusal && readJson(answer.responseText);
       if (!answer.status) PlanUploads.holdOthers();
       if (upload) PlanUploads.end(upload, Boolean(plan));
-      if (plan) {
-        params.onDone(plan);
-        return this.onStored(parentId);
-      }
+      if (plan) return params.onDone(plan);
       const mayHaveArrived = isAllSent && (refusal === NO_ANSWER || answer.status === GATEWAY_TIMEOUT);
       const message = mayHaveArrived ? MAY_BE_CREATED : (refusal ?? 'system.errorHttpParse');
       params.onFail(`${translate.getTranslate(message)} - ${escapeHtml(file.name)}`, mayHaveArrived);
