@@ -1,8 +1,5 @@
-import { Broadcast } from '~/kernel/base/Broadcast';
 import { isNamed } from '~/kernel/text/ObjectSearch';
-import { logFailure } from '~/server/rest/failures/logFailure';
 import { showFailure } from '~/server/rest/failures/showFailure';
-import { AssignmentUtils } from '~/entities/assignment/AssignmentUtils';
 import { RoleMembers } from '~/entities/assignment/RoleMembers';
 import { getShownName } from '~/entities/user/getShownName';
 import type { User } from '~/entities/user/User';
@@ -12,8 +9,6 @@ import type { Elements } from '~/page-framework/dom/dom';
 import { type FoundItem, SearchListBoxPageClass } from '~/page-framework/lists/search/SearchListBoxPageClass';
 import { BasePopupPageClass } from '~/page-framework/pages/BasePopupPageClass';
 import { ModalHeaderPaneClass } from '~/page-framework/widgets/ModalHeaderPaneClass';
-import { AssignmentEvents } from '~/vocabulary/events/entities/AssignmentEvents';
-import { isItemChanges } from '~/vocabulary/payloads';
 
 export interface OrgUsersOptions {
   orgId: string;
@@ -38,8 +33,6 @@ export class OrgUsersPopupPageClass extends BasePopupPageClass {
   private readonly box = new SearchListBoxPageClass<User>();
   private readonly rows = new Map<string, UserRow>();
   private readonly members = new Set<string>();
-  /** The ids of the people who are being given the role right now. */
-  private readonly joining = new Set<string>();
   private shownOptions?: OrgUsersOptions;
 
   constructor() {
@@ -62,9 +55,6 @@ export class OrgUsersPopupPageClass extends BasePopupPageClass {
       sortAsRevert: true,
       loadTitle: 'organization.loads.users',
       onItemClick: (id) => void this.assign(String(id)),
-    });
-    Broadcast.on(AssignmentEvents.onUpdated, (update) => {
-      if (isItemChanges(update) && update.roleId === this.shownOptions?.roleId) void this.followColleagues();
     });
   }
 
@@ -121,24 +111,11 @@ export class OrgUsersPopupPageClass extends BasePopupPageClass {
     const options = this.shownOptions;
     if (!options || this.members.has(userId)) return;
     this.mark(options, userId, true);
-    this.joining.add(userId);
     try {
       await RoleMembers.add(options.pId, options.roleId, [userId]);
     } catch (failure) {
       this.mark(options, userId, false);
       showFailure(failure);
-    }
-    this.joining.delete(userId);
-  }
-
-  private async followColleagues(): Promise<void> {
-    const options = this.shownOptions!;
-    try {
-      const ids = new Set(await AssignmentUtils.getAllAssignedUserIds(options.pId, options.roleId));
-      const changed = [...ids, ...this.members].filter((id) => !this.joining.has(id));
-      for (const id of changed) this.mark(options, id, ids.has(id));
-    } catch (failure) {
-      logFailure('the members of a role were not read', failure);
     }
   }
 

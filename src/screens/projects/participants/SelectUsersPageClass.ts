@@ -8,10 +8,8 @@ import { type EscapedHtml, escapeHtml } from '~/kernel/text/escapeHtml';
 import { debounce } from '~/kernel/values/debounce';
 import type { HttpResult } from '~/server/older/HttpResult';
 import { isRequestFailure } from '~/server/rest/failures/isRequestFailure';
-import { logFailure } from '~/server/rest/failures/logFailure';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import { AssignmentUtils } from '~/entities/assignment/AssignmentUtils';
 import { RoleMembers } from '~/entities/assignment/RoleMembers';
 import { findUsers } from '~/entities/user/findUsers';
 import type { User } from '~/entities/user/User';
@@ -24,10 +22,8 @@ import { watchScope } from '~/page-framework/dom/watchScope';
 import { MenuHelperClass } from '~/page-framework/header/MenuHelperClass';
 import { BasePageClass } from '~/page-framework/pages/BasePageClass';
 import { Route } from '~/page-framework/router/Route';
-import { AssignmentEvents } from '~/vocabulary/events/entities/AssignmentEvents';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
-import { isItemChanges } from '~/vocabulary/payloads';
 
 export interface SelectUsersOptions {
   /** The id of the role. */
@@ -81,17 +77,12 @@ export class SelectUsersPageClass extends BasePageClass {
   private request?: Suspend;
   private watcher?: ScopeWatcher;
   private isRoleChanged = false;
-  /** The ids of the people who are being given the role right now. */
-  private readonly joining = new Set<string>();
 
   constructor() {
     super({ id: ID, viewId: 'project/select-users', weight: 53 });
     Broadcast.on(CalverinEvents.onLogout, () => {
       this.reset();
       this.header.setTitle(this.getTitle());
-    });
-    Broadcast.on(AssignmentEvents.onUpdated, (update) => {
-      if (isItemChanges(update) && update.roleId === this.shownOptions?.id) void this.followColleagues();
     });
     UseConfig.on(() => {
       if (AppConfig.features.canRegister === false) this.scope.inviteBtn = false;
@@ -223,7 +214,6 @@ export class SelectUsersPageClass extends BasePageClass {
   private async giveRole(options: SelectUsersOptions, found: SelectedUser): Promise<void> {
     if (options === this.shownOptions) this.scope.selectedUsers.push({ ...found });
     found.state = 'loading';
-    this.joining.add(found.id);
     try {
       await RoleMembers.add(options.projId, options.id, [found.id]);
       if (options === this.shownOptions) this.isRoleChanged = true;
@@ -236,24 +226,6 @@ export class SelectUsersPageClass extends BasePageClass {
       }
       if (isMember) notify('error', 'selectUsers.exist');
       else showFailure(failure);
-    }
-    this.joining.delete(found.id);
-  }
-
-  private async followColleagues(): Promise<void> {
-    const options = this.shownOptions!;
-    try {
-      const ids = await AssignmentUtils.getAllAssignedUserIds(options.projId, options.id);
-      const users = await UserUtils.getUsersByIds(ids);
-      if (options !== this.shownOptions) return;
-      const isJoining = ({ id }: { id: string }) => this.joining.has(id);
-      const members = users.filter((user) => !isJoining(user)).map(toSelected);
-      this.scope.selectedUsers = [...members, ...this.scope.selectedUsers.filter(isJoining)];
-      for (const found of this.scope.autoUsers) {
-        if (!isJoining(found)) found.state = ids.includes(found.id) ? 'done' : 'normal';
-      }
-    } catch (failure) {
-      logFailure('the members of a role were not read', failure);
     }
   }
 
