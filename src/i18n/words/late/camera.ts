@@ -14,10 +14,6 @@ export const camera: Words = {
       'Телефон закрыл приложение, пока была открыта камера. Если снимка не хватает, добавьте его из галереи телефона.',
       "The phone closed the app while the camera was open. If the photo is missing, add it from the phone's gallery.",
     ],
-    lostFiles: [
-      'Телефон закрыл приложение, пока вы выбирали файлы. Если их не хватает, выберите их ещё раз.',
-      'The phone closed the app while you were choosing files. If any are missing, choose them again.',
-    ],
     errors: {
       'not-found': ['Камера не найдена', 'Camera not found'],
       'no-access': ['Нет доступа к камере', "Can't access camera"],

@@ -1,6 +1,6 @@
 import type { PageList } from '~/page-framework/pages/PageList';
 import { CameraPageClass } from './CameraPageClass';
-import { LostPhotoNotice } from './takePhoto';
+import { LostPhotoNotice } from './LostPhotoNotice';
 
 declare module '~/page-framework/pages/PageClasses' {
   interface PageClasses {

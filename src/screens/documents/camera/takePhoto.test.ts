@@ -5,10 +5,10 @@ import { CameraBridge, type PictureCallbacks } from '~/kernel/device/CameraBridg
 import { notify } from '~/kernel/ports/notify';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
-import { DeviceEvents } from '~/vocabulary/events/DeviceEvents';
-import { LostPhotoNotice, takePhoto } from './takePhoto';
+import { LostPhotoNotice } from './LostPhotoNotice';
+import { takePhoto } from './takePhoto';
 
-test('after the phone has ended the app behind its camera or file picker, the user is told once that the photo may be missing', async () => {
+test('after the phone has ended the app behind its camera, the user is told once that the photo may be missing', async () => {
   vi.spyOn(platform, 'isNative', 'get').mockReturnValue(true);
   vi.spyOn(CameraBridge, 'isCameraAvailable').mockReturnValue(true);
   let camera: PictureCallbacks = {};
@@ -30,22 +30,4 @@ test('after the phone has ended the app behind its camera or file picker, the us
   await startAgain();
   await startAgain();
   expect(notices).toEqual(['camera.lostPhoto']);
-
-  const input = Object.assign(document.createElement('input'), { type: 'file' });
-  document.body.append(input);
-  onTestFinished(() => input.remove());
-  const choose = async (...events: string[]) => {
-    for (const name of events) {
-      if (name === 'pause' || name === 'resume') Broadcast.trig(DeviceEvents[name], new Event(name));
-      else input.dispatchEvent(new Event(name, { bubbles: true }));
-    }
-    // The phone writes that down first.
-    await new Promise((resolve) => setTimeout(resolve));
-    await startAgain();
-  };
-  await choose('click', 'change', 'pause');
-  await choose('click', 'pause', 'resume', 'change');
-  expect(notices).toHaveLength(1);
-  await choose('click', 'pause');
-  expect(notices.slice(1)).toEqual(['camera.lostFiles']);
 });
