@@ -142,7 +142,7 @@ test('the popup copies a plan of another project and uploads a file; the buttons
   await upload(page, file('From the page.pdf'));
   await tap(page.locator('[data-ui-test=sectionJobs]'));
   await page.locator('.upload-plan input:enabled').setInputFiles(file('From the works.pdf'));
-  await notice(page, 'Uploaded to "Documents"').waitFor();
+  await notice(page, 'Uploading to "Documents"').waitFor();
   await tap(page.locator('[data-ui-test=sectionDocuments]'));
   await names(page).toEqual(['From the page', 'From the popup', 'From the works', 'Генплан']);
 });

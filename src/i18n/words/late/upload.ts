@@ -3,8 +3,6 @@ import type { Words } from '../../Words';
 export const upload: Words = {
   upload: {
     started: ['Загружается в раздел «%s»', 'Uploading to "%s"'],
-    done: ['Загружено в раздел «%s»', 'Uploaded to "%s"'],
-    partlyDone: ['Загружено в раздел «%s»: %s из %s', 'Uploaded to "%s": %s of %s'],
     fail: ['Не удалось загрузить файл', 'Upload failed'],
     wrongExt: [
       'Поддерживаются только PDF, DWF, XPS, SVG, изображения и BIM-модели',

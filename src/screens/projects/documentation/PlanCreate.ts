@@ -37,8 +37,8 @@ export class PlanCreateClass {
     notify('error', 'project.access.no-create');
   }
 
-  /** `onStarted` gets the files of each choice that are being uploaded. */
-  initUploadBtn(btn: Elements, name: string, onStarted?: (files: readonly File[]) => void): void {
+  /** `onStarted` is for a page that does not list its uploads. */
+  initUploadBtn(btn: Elements, name: string, onStarted?: () => void): void {
     if (!btn.length) return;
     DimmedButtons.dimUnless(btn, () => this.canCreatePlan());
     const upload = this.buttons.get(name) ?? new UploadPlanClass();
@@ -49,7 +49,7 @@ export class PlanCreateClass {
       getParentId,
       onStart: (event, data) => {
         this.onStart(event, data);
-        if (data.files.length) onStarted?.(data.files);
+        if (data.files.length) onStarted?.();
       },
       onDone: () => void Broadcast.trig(PlanCreateEvents.uploadDone),
       onFail: (message, mayHaveArrived) => this.onFail(message, mayHaveArrived),

@@ -1,4 +1,6 @@
 import { reaction } from 'mobx';
+import { notify } from '~/kernel/ports/notify';
+import { translate } from '~/i18n/translate';
 import type { Elements } from '~/page-framework/dom/dom';
 import { FiltersPanelClass } from '~/page-framework/filters/FiltersPanelClass';
 import type { HeaderParams } from '~/page-framework/header/MenuHelperClass';
@@ -8,7 +10,6 @@ import { ProjectHelper } from '~/page-framework/project/ProjectHelper';
 import { ProjectSectionPageClass } from '~/page-framework/project/ProjectSectionPageClass';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { PlanCreate } from '../documentation/PlanCreate';
-import { announceUploads } from '../documentation/upload/announceUploads';
 import { makeWorksFilters } from './makeWorksFilters';
 import { ProjectListViewModel } from './ProjectListViewModel';
 import { ProjectWorksListClass } from './ProjectWorksListClass';
@@ -34,7 +35,9 @@ export class ProjectWorksPageClass extends ProjectSectionPageClass<ProjectWorksL
   override prepareDomContent(content: Elements): void {
     super.prepareDomContent(content);
     this.filters.prepareContent(content.find('.projects-filters'));
-    PlanCreate.initUploadBtn(content.find('.upload-plan'), this.id, announceUploads);
+    PlanCreate.initUploadBtn(content.find('.upload-plan'), this.id, () =>
+      notify('info', translate.getTranslate('upload.started', 'project.psd.t')),
+    );
   }
 
   override onShow(): void {
