@@ -193,36 +193,6 @@ test('a text that the server refuses stays in its field, also when another field
   await field(page, 'Project Name').blur();
   await expect.poll(() => changes(space)).toEqual(['/name Mine', '/name Mine']);
   await page.getByRole('heading', { name: 'Mine' }).waitFor();
-
-  // What could not be sent for want of a connection follows when that is back.
-  await page.context().setOffline(true);
-  await enter(page, 'City', 'Псков');
-  await notice(page, 'connection').waitFor();
-  await page.context().setOffline(false);
-  await expect.poll(async () => (await changes(space)).at(-1)).toBe('/reportCity Псков');
-  await valueOf(page, 'City').toBe('Псков');
-
-  // But not over what a colleague has entered meanwhile.
-  const admin = await connect(space.url, 'admin');
-  await notice(page, 'connection').getByRole('button').click();
-  await notice(page, 'connection').waitFor({ state: 'hidden' });
-  await page.context().setOffline(true);
-  await enter(page, 'City', 'Тверь');
-  await notice(page, 'connection').waitFor();
-  const patch = [{ op: 'add', path: '/reportCity', value: 'Клин' }];
-  await admin.send('PATCH', '/nrs/project', { ids: [projects.riverside.id], patch });
-  await page.context().setOffline(false);
-  await notice(page, 'not saved: Тверь').waitFor();
-  await valueOf(page, 'City').toBe('Клин');
-
-  // Also when the user has left the page by then.
-  await page.context().setOffline(true);
-  await enter(page, 'City', 'Выборг');
-  await notice(page, 'connection').waitFor();
-  await tap(page.locator('[data-ui-test=sectionJobs]'));
-  await rest(page);
-  await page.context().setOffline(false);
-  await expect.poll(async () => (await changes(space)).at(-1)).toBe('/reportCity Выборг');
 });
 
 test('what is typed when the user goes back is saved, and a slow server does not cover the page to which he goes', async () => {

@@ -41,10 +41,6 @@ export const projectSettings: Words = {
         agentsAssignment: ['Агентское поручение', "Agent's Assignment"],
       },
     },
-    replaced: [
-      'Пока не было связи, эту настройку изменил коллега. Ваш текст не сохранён: %s',
-      'A colleague has changed this setting while you were offline. Your text was not saved: %s',
-    ],
     error: {
       getChildStructures: ['Ошибка при получении дочерних элементов', 'Error retrieving child elements'],
     },

@@ -4,18 +4,14 @@ import type { Release } from '~/kernel/base/Release';
 import { AppConfig } from '~/kernel/config/AppConfig';
 import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
 import { askBeforeLeaving } from '~/kernel/dom/askBeforeLeaving';
-import { notify, UNTIL_CLOSED } from '~/kernel/ports/notify';
-import { escapeHtml } from '~/kernel/text/escapeHtml';
+import { notify } from '~/kernel/ports/notify';
 import { toOneLine } from '~/kernel/text/toOneLine';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { tryAction } from '~/server/rest/failures/tryAction';
-import { whenServerAnswers } from '~/server/session/whenServerAnswers';
 import type { Update } from '~/data/core/CRUDRepository';
-import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { EntityUtils } from '~/data/core/entity/EntityUtils';
 import type { Project } from '~/entities/project/Project';
-import { translate } from '~/i18n/translate';
 import { dom, type Elements } from '~/page-framework/dom/dom';
 import { makeSavingCover } from '~/page-framework/pages/makeSavingCover';
 import type { Overflow } from '~/page-framework/pages/Overflow';
@@ -26,7 +22,6 @@ import { ProjectListTabClass } from '~/page-framework/project/ProjectListTabClas
 import type { TreeItem } from '~/page-framework/project/TreeItem';
 import { ProjectEntriesEvents } from '~/vocabulary/events/entities/ProjectEntriesEvents';
 import { RIGHTS_EVENTS } from '~/vocabulary/events/RIGHTS_EVENTS';
-import { ObjectType } from '~/vocabulary/ObjectType';
 import { toLocalDates } from '../toLocalDates';
 import { bindCodeField } from './bindCodeField';
 import { CodePattern } from './CodePattern';
@@ -99,11 +94,7 @@ type SettingsScope = ReturnType<typeof toShown> & {
 
 /** The form of a project's settings. It has no button: each field is saved when the user leaves it. */
 export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabRow, SettingsListParams, SettingsScope> {
-  private readonly record = new SettingsRecord({
-    update: (id, changes) => this.write(id, changes),
-    read: (id) => DomainContextProvider.queryByType(ObjectType.PROJECT).readAgain(id),
-    onReplaced: (text) => this.onReplaced(text),
-  });
+  private readonly record = new SettingsRecord((id, changes) => this.write(id, changes));
   private readonly fills = latestOnly();
   private runningWrites = 0;
   /**
@@ -129,12 +120,6 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
   override defineScope(): void {
     const attributes = Object.fromEntries(Object.values(ATTRIBUTES).map((member) => [member, '']));
     this.scope = { ...toShown([]), attributes, isReadOnly: false, useCodifier: false, useAttributes: false };
-  }
-
-  override defineTab(): void {
-    // Also while another page is shown: nobody waits here for the connection.
-    whenServerAnswers(() => this.record.sendLost().map((sending) => tryAction(() => sending)).length > 0);
-    askBeforeLeaving(() => this.record.hasLost);
   }
 
   override defineOverflow(): Overflow {
@@ -202,7 +187,6 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
 
   protected override forgetUser(): void {
     super.forgetUser();
-    this.record.forgetUser();
     this.empty();
   }
 
@@ -299,12 +283,6 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
     const isRefused = !(await saving) && project?.id === this.record.project?.id;
     if (isRefused && isText) this.unsaved.set(input![0]!, undefined);
     this.draw();
-  }
-
-  private onReplaced(text: string): void {
-    const shown = escapeHtml(CodePattern.toShown(text));
-    if (text) notify('warning', translate.getTranslate('project.settings.replaced', shown), UNTIL_CLOSED);
-    void this.updateList();
   }
 
   private async write(id: string, changes: Update<Project>): Promise<void> {

@@ -11,7 +11,7 @@ const projectWith = (fields: object, id = 'p') =>
 
 /** Writes through a real repository, whose stored project changes only when the test says so. */
 function makeRecord(fields: object, send: (changes: Partial<PlainItem>) => Promise<unknown> = async () => {}) {
-  const world = { stored: projectWith(fields), written: [] as object[], replaced: [] as string[], refuses: false };
+  const world = { stored: projectWith(fields), written: [] as object[], refuses: false };
   const reader: Partial<ReadStrategy> = { getById: async () => EntityMapper.toPlainObject(world.stored) };
   const projects = new CRUDRepository(Project, reader as ReadStrategy, {
     create: vi.fn(),
@@ -23,11 +23,7 @@ function makeRecord(fields: object, send: (changes: Partial<PlainItem>) => Promi
       return after;
     },
   });
-  const record = new SettingsRecord({
-    update: (id, changes) => projects.update({ id }, changes),
-    read: async () => world.stored,
-    onReplaced: (text) => void world.replaced.push(text),
-  });
+  const record = new SettingsRecord((id, changes) => projects.update({ id }, changes));
   record.set([world.stored]);
   return { record, world, projects };
 }
@@ -92,39 +88,6 @@ test('neither a refused value nor that of another project shows', async () => {
   expect(record.project).toMatchObject({ name: 'old', reportCity: 'here' });
   record.set([projectWith({}, 'other')]);
   expect(record.project?.reportCity).toBeUndefined();
-});
-
-test('a text that found no connection shows whenever its project does, and is sent later, unless a newer one replaced it', async () => {
-  let isOnline = false;
-  const { record, world } = makeRecord({ name: 'old' }, async ({ name }) => {
-    if (isOnline) return;
-    // A gateway may ask for a pause, in a record of its own.
-    throw name === 'whole' ? { status: 429, message: '' } : { code: 1000, message: 'Network Error' };
-  });
-  const typed = ['half', 'whole'].map((name) => record.save({ field: 'name' }, name, true));
-  await Promise.allSettled([...typed, record.save({ field: 'startDate' }, 1)]);
-  record.set([projectWith({ name: 'other' }, 'other')]);
-  expect(record.project?.name).toBe('other');
-  record.set([world.stored]);
-  expect([record.project?.name, record.project?.startDate]).toEqual(['whole', undefined]);
-
-  // Nothing new to tell the user, who may have gone on to another page.
-  await expect(Promise.all(record.sendLost())).resolves.toHaveLength(1);
-  isOnline = true;
-  await Promise.all(record.sendLost());
-  expect([world.written, record.hasLost]).toEqual([[{ name: 'whole' }], false]);
-});
-
-test('a text that has waited for the connection leaves what a colleague has entered meanwhile, and its author gets it back', async () => {
-  let isOnline = false;
-  const { record, world } = makeRecord({ name: 'old', reportCity: 'old' }, async () => {
-    if (!isOnline) throw { code: 1000, message: 'Network Error' };
-  });
-  await Promise.allSettled((['name', 'reportCity'] as const).map((field) => record.save({ field }, 'mine', true)));
-  isOnline = true;
-  world.stored = projectWith({ name: 'theirs', reportCity: 'old' });
-  await Promise.all(record.sendLost());
-  expect([world.written, world.replaced, record.hasLost]).toEqual([[{ reportCity: 'mine' }], ['mine'], false]);
 });
 
 test('a text that the server was too busy to take is sent when the user leaves its field once more', async () => {
