@@ -51,7 +51,7 @@ test.each([
   await valueOf(page, texts.city).toBe('Приозёрск');
   await valueOf(page, texts.code).toBe(`RV-${texts.token}`);
   await expect.poll(() => page.locator('.project-notify-time').isVisible()).toBe(false);
-  // Who only visits a field leaves it to the project above.
+  // Who visits a field takes over what it shows.
   for (const name of [texts.code, texts.city]) await field(page, name).focus();
 
   await enter(page, texts.name, 'A & B');
@@ -63,7 +63,9 @@ test.each([
   await notice(page, texts.token).waitFor();
   await enter(page, texts.code, `S-${texts.token}`);
   await enter(page, texts.city, 'Выборг');
-  await expect.poll(() => changes(space)).toEqual(['/name A & B', '/code S-[CODE]', '/reportCity Выборг']);
+  await expect
+    .poll(() => changes(space))
+    .toEqual(['/code RV-[CODE]', '/reportCity Приозёрск', '/name A & B', '/code S-[CODE]', '/reportCity Выборг']);
 
   await page.reload();
   await valueOf(page, texts.city).toBe('Выборг');

@@ -5,7 +5,6 @@ import { AppConfig } from '~/kernel/config/AppConfig';
 import { TimeProcessor } from '~/kernel/dates/TimeProcessor';
 import { askBeforeLeaving } from '~/kernel/dom/askBeforeLeaving';
 import { notify } from '~/kernel/ports/notify';
-import { toOneLine } from '~/kernel/text/toOneLine';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { tryAction } from '~/server/rest/failures/tryAction';
@@ -245,9 +244,6 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
     // A text that was changed and changed back is no edit, even if a colleague has entered another one meanwhile.
     if (former === (field === 'code' ? CodePattern.toStored(value) : value)) return this.draw();
     if (!project || !this.record.canUpdate() || (field === 'name' && !value.trim())) return this.draw();
-    // Stored here as well, a setting of a project above would no longer follow when it is changed there.
-    const isInherited = field && !project[field] && value === toOneLine(toShown(this.record.chain)[field] ?? '');
-    if (isInherited) return this.draw();
     if (member) void this.save({ member }, value, input);
     else if (field === 'code') this.saveCode(value, ProjectHelper.isRoot(project), input);
     else if (field) void this.save({ field }, value, input);
