@@ -194,10 +194,6 @@ export const common: ScreenWords = {
       'Документ не создан: файл не загрузился на сервер',
       'The document was not made: a file did not reach the server',
     ],
-    notSentYet: [
-      'Документ может быть неполным: часть ваших форм или файлов ещё не отправлена',
-      'The document may be incomplete: some of your forms or files have not been sent yet',
-    ],
   },
   feed: {
     title: ['Лента', 'Feed'],

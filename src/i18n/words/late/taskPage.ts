@@ -28,8 +28,8 @@ export const taskPage: Words = {
     ],
     generateDocument: ['Сформировать документ', 'Generate document'],
     notSentYet: [
-      'Документ может быть неполным. Ещё не отправлено замечаний: %s, файлов: %s',
-      'The document may be incomplete. Not sent yet: issues %s, files %s',
+      'Документ может быть неполным: часть ваших записей или файлов ещё не отправлена',
+      'The document may be incomplete: some of your entries or files have not been sent yet',
     ],
     noRemarksForDocument: ['Нет замечаний для документа', 'No issues for the document'],
     noRemarksForPrecept: ['Нет замечаний для предписания', 'No issues for the order'],

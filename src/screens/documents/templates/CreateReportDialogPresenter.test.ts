@@ -14,7 +14,6 @@ import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { type UploadCopy, UploaderEvents } from '~/vocabulary/events/UploaderEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { CreateReportDialogPresenter } from './CreateReportDialogPresenter';
-import { tellOfUnsentForms } from './tellOfUnsentForms';
 
 const upload = (id: string) =>
   ({ id: `u${id}`, data: { additionalData: { createDocument: { id } } } }) as unknown as UploadCopy;
@@ -99,15 +98,18 @@ test('what was entered for a document when the session ended returns with the ne
 
 test('who has a document made while files of his forms or a status are still on their way is told that it lacks them', async () => {
   vi.spyOn(Notify, 'info').mockReturnValue(undefined);
-  const warning = vi.spyOn(Notify, 'warning').mockReturnValue(undefined);
-  const uploads = vi.spyOn(Uploader, 'getUploadsByEntryId').mockReturnValue([]);
-  await tellOfUnsentForms();
-  expect(warning).not.toHaveBeenCalled();
-  uploads.mockReturnValue([PHOTO]);
-  await (await open({})).onSubmitForm({}, () => {});
-  await expect.poll(() => warning.mock.calls).toHaveLength(1);
+  const notices: string[] = [];
+  onTestFinished(notify.fill((_variant, key) => void notices.push(key)));
+  const make = async () => {
+    await (await open({})).onSubmitForm({}, () => {});
+    await new Promise((resolve) => setTimeout(resolve));
+    return notices.length;
+  };
+  const uploads = vi.spyOn(Uploader, 'getUploads').mockReturnValue([{ ...PHOTO, entryId: 'task' }]);
+  expect(await make()).toBe(0);
+  uploads.mockReturnValue([{ ...PHOTO, entryId: '' }]);
+  expect(await make()).toBe(1);
   uploads.mockReturnValue([]);
   onTestFinished(getUnsentEdits.fill(async (type) => (type === ObjectType.INSPECTION_REQUEST ? ['accepted'] : [])));
-  await tellOfUnsentForms();
-  expect(warning).toHaveBeenCalledTimes(2);
+  expect(await make()).toBe(2);
 });

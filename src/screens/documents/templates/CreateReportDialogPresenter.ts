@@ -15,8 +15,8 @@ import type { FieldUpdate } from '~/screens/forms/custom-form/updateField';
 import { FormSession } from '~/screens/forms/session/FormSession';
 import { keepDraft } from '~/screens/forms/session/keepDraft';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { tellOfUnsent } from '../reports/creator/tellOfUnsent';
 import { awaitFiles } from './awaitFiles';
-import { tellOfUnsentForms } from './tellOfUnsentForms';
 
 /** One opening of the dialog: the template that the user has chosen, and its form, which is never stored. */
 export class CreateReportDialogPresenter {
@@ -98,7 +98,8 @@ export class CreateReportDialogPresenter {
       isSent = true;
       formInstance.canSave();
       const { data } = formInstance.onSave();
-      void tellOfUnsentForms();
+      // The status of an inspection is not in its form.
+      void tellOfUnsent([ObjectType.FORM_INSTANCE, ObjectType.INSPECTION_REQUEST]);
       await DomainContextProvider.controllerByType(ObjectType.STRAPI_REPORT_TEMPLATE).generateReport(
         currentTemplate.id,
         data,

@@ -3,7 +3,6 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import { getUnsentCreations } from '~/kernel/ports/getUnsentCreations';
 import { getUnsentEdits } from '~/kernel/ports/getUnsentEdits';
 import { notify } from '~/kernel/ports/notify';
-import { translate } from '~/i18n/translate';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Task } from '~/entities/task/Task';
 import { Uploader } from '~/offline-store/uploads/Uploader';
@@ -12,9 +11,9 @@ import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import type { ChosenReport } from '../../documents/reports/creator/ReportCreatorViewModel';
 import { TaskDocument } from './TaskDocument';
 
-test('one document of a task is made at a time, and the user is told how much it lacks', async () => {
-  const notices: unknown[] = [];
-  onTestFinished(notify.fill((...notice) => void notices.push(notice.slice(0, 2))));
+test('one document of a task is made at a time, and the user is told if it lacks something', async () => {
+  const notices: string[] = [];
+  onTestFinished(notify.fill((_variant, key) => void notices.push(key)));
   onTestFinished(() => void vi.restoreAllMocks());
   onTestFinished(getUnsentCreations.fill(async () => new Map([['other', { id: 'other', type: 'task' }]])));
   onTestFinished(getUnsentEdits.fill(async () => ['c']));
@@ -22,7 +21,6 @@ test('one document of a task is made at a time, and the user is told how much it
   vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getByIds } as never);
   const photo = (entryId: string, ancestry: string) => ({ entryId, data: { ancestry } }) as UploadCopy;
   vi.spyOn(Uploader, 'getUploads').mockReturnValue([photo('a', '/p:PROJECT/a:TASK'), photo('b', '/p:PROJECT/b:TASK')]);
-  vi.spyOn(translate, 'getTranslate').mockImplementation((...text) => text.join());
   const answers: (() => void)[] = [];
   const createReport = vi.fn(() => new Promise<void>((resolve) => answers.push(resolve)));
   vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue({ createReport } as never);
@@ -30,14 +28,11 @@ test('one document of a task is made at a time, and the user is told how much it
 
   const first = make('a');
   void make('a');
+  expect(createReport).toHaveBeenCalledOnce();
   void make('c');
-  expect(createReport).toHaveBeenCalledTimes(2);
-  await expect
-    .poll(() => notices)
-    .toEqual([
-      ['warning', 'project.remarks.notSentYet,0,1'],
-      ['warning', 'project.remarks.notSentYet,1,0'],
-    ]);
+  void make('d');
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(notices).toEqual(['project.remarks.notSentYet', 'project.remarks.notSentYet']);
 
   Broadcast.trig(CalverinEvents.onLogout);
   expect(TaskDocument.isRunning('a')).toBe(false);

@@ -47,7 +47,7 @@ export const TaskDocument = {
     const release = onEvents(CalverinEvents.onLogout, end);
     runInAction(() => running.set(id, run));
     const reports = DomainContextProvider.controllerByType(ObjectType.REPORT);
-    void tellOfUnsent(id);
+    void tellOfUnsent([ObjectType.TASK], id);
     const isSameUser = sameUser();
     try {
       await reports.createReport({ projectId, filters: { ids: [id] }, ...report }, id);

@@ -130,7 +130,7 @@ export class TaskListDocument {
   private async generate(params: ChosenReport & ReportParams): Promise<void> {
     if (this.isRunning) return;
     const { failed, mailed } = toDelivery(params.reportKind);
-    void tellOfUnsent(params.projectId);
+    void tellOfUnsent([ObjectType.TASK], params.projectId);
     const isSameUser = sameUser();
     const isNewest = this.runs.next();
     this.setRunning(true);

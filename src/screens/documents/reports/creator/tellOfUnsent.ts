@@ -1,25 +1,29 @@
 import { getUnsentCreations } from '~/kernel/ports/getUnsentCreations';
 import { getUnsentEdits } from '~/kernel/ports/getUnsentEdits';
 import { notify } from '~/kernel/ports/notify';
-import { translate } from '~/i18n/translate';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Uploader } from '~/offline-store/uploads/Uploader';
-import { ObjectType } from '~/vocabulary/ObjectType';
+import type { ObjectType } from '~/vocabulary/ObjectType';
 
-/** Says how much of a project or task still waits on this device: a document that is made now lacks it. */
-export async function tellOfUnsent(placeId: string | null | undefined): Promise<void> {
-  if (!placeId) return;
+/**
+ * A document that is made now lacks what still waits on this device. The place is a project or a task. Forms have none, nor do
+ * their files, and all of them count.
+ */
+export async function tellOfUnsent(types: readonly ObjectType[], placeId = ''): Promise<void> {
   const isInside = (id: string, ancestry = '') => id === placeId || ancestry.includes(`/${placeId}:`);
   try {
-    const created = [...(await getUnsentCreations()).values()].filter((item) => item?.type === ObjectType.TASK);
-    const editedIds = await getUnsentEdits(ObjectType.TASK);
-    const edited = editedIds.length ? await DomainContextProvider.queryByType(ObjectType.TASK).getByIds(editedIds) : [];
-    const unsent = [...created, ...edited].flatMap((task) => (task && isInside(task.id, task.ancestry) ? task.id : []));
-    const tasks = new Set(unsent);
-    const files = Uploader.getUploads().filter(({ entryId, data }) => isInside(entryId, data.ancestry));
-    if (!tasks.size && !files.length) return;
-    notify('warning', translate.getTranslate('project.remarks.notSentYet', tasks.size, files.length));
+    const created = [...(await getUnsentCreations()).values()];
+    const unsent = created.flatMap((item) => (item && types.includes(item.type as ObjectType) ? item : []));
+    for (const type of types) {
+      const ids = await getUnsentEdits(type);
+      if (!placeId) unsent.push(...ids.map((id) => ({ id })));
+      else if (ids.length) unsent.push(...(await DomainContextProvider.queryByType(type).getByIds(ids)));
+    }
+    const isIncomplete =
+      unsent.some(({ id, ancestry }) => !placeId || isInside(id, ancestry)) ||
+      Uploader.getUploads().some(({ entryId, data }) => isInside(entryId, data.ancestry));
+    if (isIncomplete) notify('warning', 'project.remarks.notSentYet');
   } catch (failure) {
     logFailure('the unsent changes could not be read', failure);
   }
