@@ -41,16 +41,8 @@ export class CloneTaskToolClass extends SimpleTaskClass {
     }
     const copied: Partial<TaskRecord> = clone(source);
     for (const name of OWN_FIELDS) delete copied[name];
-    if (!this.isOnObject(source.objectId, props)) delete copied.objectId;
     Object.assign(props, copied, { clonedFromId: source.id, isClone: true });
     return true;
-  }
-
-  /** A copy in the next room is not about the room of its source. */
-  private isOnObject(id: string | undefined, { points: [tip] }: TaskStartProps): boolean {
-    const { elements, canvas, crossing } = this.engine;
-    const object = id ? elements.getElementById(id) : undefined;
-    return Boolean(object && tip && crossing.detectCrossSelection(object, canvas.getClip(tip.x, tip.y, 0)));
   }
 
   private findSource(): TaskRecord | undefined {

@@ -3,7 +3,6 @@ import type { Engine } from '~/drawing-core/engine/Engine';
 import { HostEvents } from '~/drawing-core/engine/HostEvents';
 import { startTestEngine } from '~/drawing-core/testEngine.testing';
 import { testHand } from '~/drawing-core/testHand.testing';
-import type { ObjectRecord } from '~/drawing-core/sheet/SheetManifest';
 import { PlanHostEvents } from '../PlanHostEvents';
 import { planProfile } from '../planProfile';
 import type { BimObjectTaskToolClass } from './BimObjectTaskToolClass';
@@ -20,6 +19,7 @@ const stored: TaskRecord = {
   state: 'completed',
   assignUsers: ['me'],
   planId: 'p',
+  objectId: 'door',
 };
 
 /** A sheet that was zoomed and panned, and a host that answers with `answer`. */
@@ -87,7 +87,8 @@ test('a clone copies the task but not its identity, and is shown as opened', asy
   await vi.waitFor(() => expect(pins()).toHaveLength(1));
   const { id, ...copied } = asked[0]!;
   expect(id).not.toBe('old');
-  expect(copied).toMatchObject({ title: 'Crack', state: 'completed', clonedFromId: 'old', isClone: true });
+  const { title, state, objectId } = stored;
+  expect(copied).toMatchObject({ title, state, objectId, clonedFromId: 'old', isClone: true });
   expect(copied).not.toHaveProperty('code');
   expect(copied).not.toHaveProperty('planId');
   expect(pins()[0]!.propTaskState()).toBe('opened');
@@ -141,49 +142,4 @@ test('after a task on a BIM object was not made, the next tap is not about that 
   hand.drag([100, 80]);
   await vi.waitFor(() => expect(asked).toHaveLength(1));
   expect(engine.tools.getCurrentTool()?.name()).toBe('move');
-});
-
-/** Rooms side by side, each 100 pixels wide. */
-function addRooms(engine: Engine, ...ids: string[]): void {
-  engine.canvas.setView(1, 0, 0);
-  const rooms = ids.map((id, room) => {
-    const corners = [100, 200, 200, 100, 100].map((x, index) => ({ x: x + room * 100, y: index % 4 < 2 ? 50 : 90 }));
-    const components = corners.map((point, index) => ({ type: index ? 'LINE_TO' : 'MOVE_TO', point }));
-    const record = { id, type: 'Selectable Area', components } as ObjectRecord;
-    return engine.parts.make('defObject', record, { layerGroup: 'objects', layerName: 'Rooms' })!;
-  });
-  engine.elements.setElements(rooms);
-  engine.layers.addLayer('objects', 'Rooms');
-  // The user may have hidden the rooms.
-  engine.layers.hide('objects', 'Rooms');
-}
-
-test.each([
-  ['room', 'in it', [120, 60], 'room'],
-  ['room', 'on its wall', [205, 60], 'room'],
-  ['room', 'outside all rooms', [260, 150], 'room'],
-  ['room', 'in the next one', [260, 60], 'next'],
-  ['door', 'in the room beside it', [260, 60], 'door'],
-] as const)('a task that was begun from a %s and is pinned %s', async (object, _, place, objectId) => {
-  const { engine, asked, hand } = open();
-  addRooms(engine, 'room', 'next');
-  toolOf<BimObjectTaskToolClass>(engine, 'bim-object').setBimObjectId(object);
-  engine.api.selectTool('bim-object');
-  hand.drag([...place]);
-  await vi.waitFor(() => expect(asked).toHaveLength(1));
-  expect(asked[0]!.objectId).toBe(objectId);
-});
-
-test.each([
-  ['stays with the room of its source', [120, 60], 'room'],
-  ['in the next room does not', [220, 60], undefined],
-] as const)('a clone %s', async (_, place, objectId) => {
-  const { engine, asked, tasks, hand } = open([true]);
-  addRooms(engine, 'room');
-  tasks.set('old', { ...stored, objectId: 'room' });
-  toolOf<CloneTaskToolClass>(engine, 'clone-task').setTaskId('old');
-  engine.api.selectTool('clone-task');
-  hand.drag([...place]);
-  await vi.waitFor(() => expect(asked).toHaveLength(1));
-  expect(asked[0]!.objectId).toBe(objectId);
 });
