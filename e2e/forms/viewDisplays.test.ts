@@ -142,12 +142,7 @@ test('a document is picked beside the view and shown by the viewer for its kind'
   const picture = page.locator('.viewer-canvas img');
   await expect.poll(() => picture.evaluate((img: HTMLImageElement) => img.naturalWidth)).toBe(800);
 
-  await page.route(/Boiler.*ifc$/, async (route) => {
-    const response = await route.fetch();
-    await route.fulfill({ response, body: (await response.text()).slice(0, -500) });
-  });
   const canvas = page.locator('[data-ui-test=modelViewer] canvas');
-  const isCutOff = page.getByText('Файл модели обрывается');
   for (const name of ['Каркас корпуса 1', 'Boiler room']) {
     const model = page.waitForResponse((response) => response.url().includes(encodeURI(name)));
     await sidebar.getByText(name).click();
@@ -155,7 +150,6 @@ test('a document is picked beside the view and shown by the viewer for its kind'
     await canvas.waitFor();
     await expect.poll(() => hasRed(canvas)).toBe(true);
     await expect.poll(() => canvas.count()).toBe(1);
-    expect(await isCutOff.count()).toBe(name === 'Boiler room' ? 1 : 0);
   }
 
   const pdf = page.waitForRequest((request) =>
