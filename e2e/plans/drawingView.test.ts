@@ -64,13 +64,6 @@ test('the items of a floor are pins on its drawing: a tap shows one, and a new o
     await page.locator('[data-ui-test=cancelButton]').click();
     await rest(page);
   }
-  // A link leads elsewhere. The marks are there when the user returns to the drawing.
-  await goTo(page, '#/favorite');
-  await rest(page);
-  await goTo(page, AT);
-  await chooseFloor(page, '1 этаж');
-  await page.getByRole('heading', { name: 'Creation' }).waitFor();
-  await rest(page);
   await page.locator('[data-ui-test=saveButton]').dblclick();
   await page.getByLabel('Название').fill('Датчик дыма');
   await page.locator('[data-ui-test=applyCreateButton]').click();

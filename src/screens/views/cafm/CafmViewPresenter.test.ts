@@ -1,7 +1,6 @@
 import { ContainerModule } from 'inversify';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { DiContainer } from '~/kernel/injection/DiContainer';
-import { CurrentUser } from '~/server/session/CurrentUser';
 import type { View } from '~/entities/view/View';
 import type { Page } from '~/components/lists/pagedList';
 import { FormInstanceDiType } from '~/screens/forms/instances/FormInstanceDiType';
@@ -98,21 +97,4 @@ test('whoever steps back from the marks of a new item is asked, and can stay', a
   expect([floors.isCreation, floors.shapesForCreate.length, setTitle.mock.calls.length]).toEqual([true, 1, 0]);
   await floors.onClickBack();
   expect([floors.isCreation, setTitle.mock.calls]).toEqual([false, [[]]]);
-});
-
-test('the marks of a new item outlast the end of the session, and return only for their user', () => {
-  const userId = vi.spyOn(CurrentUser, 'getUserId');
-  onTestFinished(() => userId.mockRestore());
-  const open = (id: string) => {
-    userId.mockReturnValue(id);
-    const { floors, place } = makeFloors();
-    void floors.showView(place, { view: { id: 'v' } as View }, choose([{ id: 'floor', src: 'floor' }]));
-    return floors;
-  };
-  const floors = open('ann');
-  floors.onAddItem();
-  floors.onChangeShapes([{ id: 'own' } as CafmMark]);
-  userId.mockReturnValue(null);
-  floors.clearView();
-  expect(['bob', 'ann'].map((id) => open(id).shapesForCreate.length)).toEqual([0, 1]);
 });

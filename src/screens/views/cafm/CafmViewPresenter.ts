@@ -4,7 +4,6 @@ import { notify } from '~/kernel/ports/notify';
 import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { screenTexts } from '~/i18n/screenTexts';
-import { sameUser } from '~/server/session/sameUser';
 import { confirmDiscard } from '~/components/dialogs/confirm/confirmDiscard';
 import { words } from '~/screens/forms/custom-form/words';
 import type { Value } from '../display/ValueText';
@@ -26,9 +25,6 @@ export interface CafmRenderItem extends RenderItem {
 /** The user may click through several drawings before he stops at one. */
 const PAUSE_MS = 500;
 
-/** The marks of a new item that were not saved when another page took over. They return with their drawing. */
-let left: { viewId?: string; drawingId: string; marks: readonly CafmMark[]; isSameUser: () => boolean } | undefined;
-
 const pause = () => new Promise((resolve) => setTimeout(resolve, PAUSE_MS));
 
 /** Shows the items of a view as pins on the drawing that the user has chosen beside it. */
@@ -42,8 +38,6 @@ export class CafmViewPresenter extends ViewDisplayItemsPresenter<CafmRenderItem>
   /** The items are still those of the former drawing. */
   private isChangingDrawing = false;
   private readonly changes = latestOnly();
-  /** Whether the user who draws the place is logged in. When the end of his session takes the view down, he is not any more. */
-  private isCreator = () => false;
 
   constructor() {
     super();
@@ -81,10 +75,6 @@ export class CafmViewPresenter extends ViewDisplayItemsPresenter<CafmRenderItem>
 
   override clearView(): void {
     this.changes.drop();
-    const { document, shapesForCreate: marks } = this;
-    if (document && marks.length) {
-      left = { viewId: this.view?.id, drawingId: document.id, marks, isSameUser: this.isCreator };
-    }
     this.endCreation();
     this.setDrawing(null);
     super.clearView();
@@ -94,7 +84,6 @@ export class CafmViewPresenter extends ViewDisplayItemsPresenter<CafmRenderItem>
   override onAddItem(): void {
     if (!getSource(this.document)) return notify('info', words.text('cafm.selectDrawing'));
     this.options?.setTitle?.(screenTexts().t('common:common.creation'));
-    this.isCreator = sameUser();
     runInAction(() => (this.isCreation = true));
     this.setFocusedId(undefined);
   }
@@ -147,7 +136,6 @@ export class CafmViewPresenter extends ViewDisplayItemsPresenter<CafmRenderItem>
     const filter = this.filters.find(({ inSidebar }) => inSidebar);
     if (filter) {
       this.setDrawing(filter);
-      this.resumeCreation();
       await pause();
       if (!isCurrent()) return;
     }
@@ -169,14 +157,6 @@ export class CafmViewPresenter extends ViewDisplayItemsPresenter<CafmRenderItem>
       stopReading();
       erase();
     };
-  }
-
-  private resumeCreation(): void {
-    if (left?.viewId !== this.view?.id || left?.drawingId !== this.document?.id || !left?.isSameUser()) return;
-    const { marks } = left;
-    left = undefined;
-    this.onAddItem();
-    this.onChangeShapes(marks);
   }
 
   private setDrawing(filter: ViewFilterEntry | null): void {
