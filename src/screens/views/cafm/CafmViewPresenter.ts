@@ -128,7 +128,6 @@ export class CafmViewPresenter extends ViewDisplayItemsPresenter<CafmRenderItem>
 
   protected override onCreate({ id }: { id: string }): void {
     this.setFocusedId(id);
-    void this.tellIfHidden(id);
   }
 
   protected override async loadItems(): Promise<void> {

@@ -1,6 +1,6 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import type { ServiceIdentifier } from 'inversify';
-import { followEvents, type FollowedEvent } from '~/kernel/base/followEvents';
+import { followEvents } from '~/kernel/base/followEvents';
 import { onEvents } from '~/kernel/base/onEvents';
 import type { Release } from '~/kernel/base/Release';
 import { whileShown } from '~/kernel/base/whileShown';
@@ -19,7 +19,6 @@ import { UserUtils } from '~/entities/user/UserUtils';
 import type { View } from '~/entities/view/View';
 import { type HotKeys, hotKeys } from '~/page-framework/core/hotKeys';
 import { type Page, type PagedList, pagedList } from '~/components/lists/pagedList';
-import { words as taskWords } from '~/screens/tasks/create/words';
 import { RouteEvents } from '~/vocabulary/events/pages/RouteEvents';
 import { ViewEvents } from '~/vocabulary/events/entities/ViewEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
@@ -75,7 +74,6 @@ function makeMap(view: View): HookFunction {
 
 function followItems(
   type: ObjectType | undefined,
-  onCreate: FollowedEvent,
   refresh: () => Promise<void>,
   forget: (ids: Readonly<IdMap>) => void,
 ): Release[] {
@@ -83,7 +81,7 @@ function followItems(
   if (!events) return [];
   return [
     // A browser is not told what it has missed.
-    followEvents([...Object.values(events), WebsocketEvents.onSocketOpen, onCreate], refresh),
+    followEvents([...Object.values(events), WebsocketEvents.onSocketOpen], refresh),
     onEvents(events.onRemove, forget),
   ];
 }
@@ -99,8 +97,6 @@ class Showing<Shown> {
   map?: HookFunction;
   /** Makes the rows again only for items that have changed: each call runs a script. */
   rendered = new Map<string, Shown>();
-  /** The item that the user has just created. The next refresh brings it, unless it stands further down. */
-  newId?: string;
 
   constructor(
     readonly container: HTMLElement,
@@ -131,16 +127,10 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
   declare readonly queryService: QueryService;
   private hasKeys = true;
   private showing?: Showing<Shown>;
-  /** Counts as an event. That of the creation itself may have come well before the server's answer. */
-  private refreshSoon = () => {};
   private readonly following = whileShown(() => [
     ...followItems(
       this.view?.query?.type,
-      (onChange) => {
-        this.refreshSoon = onChange;
-        return () => (this.refreshSoon = () => {});
-      },
-      () => this.refreshAfterEvent(),
+      () => this.refreshItems(),
       (ids) => this.forget(ids),
     ),
     onEvents(ViewEvents.onRemove, (ids) => this.view && this.view.id in ids && this.takeDown()),
@@ -431,42 +421,9 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     return (answer as readonly ViewItem[]).map((item) => (isPlainObject(item) ? item : undefined));
   }
 
-  /** The next refresh brings the new item in addition to the shown ones, wherever the server places it. */
-  protected onCreate({ id }: { id: string }): void {
+  /** The creation is also an event, whose refresh brings the new item in addition to the shown ones. */
+  protected onCreate(_item: { id: string }): void {
     if (this.list) this.list.pageSize = Math.max(this.list.pageSize, this.items.length + 1);
-    if (this.showing) this.showing.newId = id;
-    this.refreshSoon();
-    void this.tellIfHidden(id);
-  }
-
-  /** Who does not find his new item in the view would create another. */
-  protected async tellIfHidden(id: string): Promise<void> {
-    if (!this.filters.length) return;
-    if ((await this.hasItem(id)) === false) notify('info', taskWords.key('edit-task.hiddenByFilter'));
-  }
-
-  private async refreshAfterEvent(): Promise<void> {
-    const { showing } = this;
-    const newId = showing?.newId;
-    if (newId) showing.newId = undefined;
-    await this.refreshItems();
-    if (!newId || !this.hasMore() || this.items.some(({ id }) => id === newId)) return;
-    if (await this.hasItem(newId)) notify('info', taskWords.key('edit-task.isFurtherDown'));
-  }
-
-  /** Whether the view has the item, with its present filters. Undefined if that is not known, or the view no longer shown. */
-  private async hasItem(id: string): Promise<boolean | undefined> {
-    const { filters, showing } = this;
-    try {
-      const found = await this.getByViewId({ offset: 0, limit: 1 }, [
-        ...filters,
-        ...ViewUtils.toViewFilters({ ids: [id] }),
-      ]);
-      return showing === this.showing ? found.length > 0 : undefined;
-    } catch (failure) {
-      logFailure('a new item could not be looked for in its view', failure);
-      return undefined;
-    }
   }
 
   /** A user's record has only a path of his photo. */

@@ -256,25 +256,20 @@ test('of the dialogs that are opening, only the one that was chosen last appears
   expect(opening).toEqual(['e']);
 });
 
-/** The dialog for a new item creates "z" by itself. */
-function createAtOnce(): void {
-  const dialog = {
-    showModal: async ({ onCreate }: { onCreate: (item: object) => void }) => onCreate({ id: 'z' }),
-    onClose() {},
-  };
-  const dialogs = new ContainerModule(
-    ({ bind }) => void bind(FormInstanceDiType.AddFormInstanceDialogPresenter).toConstantValue(dialog),
-  );
-  DiContainer.load(dialogs);
-  onTestFinished(() => DiContainer.unload(dialogs));
-}
-
 test.each([
   ['a list', new UndrawnList(), ['5+4', '9+3']],
   ['a tree', new UndrawnTree(), ['5+3 {"parentId":null}', '0+3 {"parentId":"b"}']],
 ])('what is read of %s after a creation has room for the new item at most once', async (_, display, pages) => {
-  createAtOnce();
-  onTestFinished(() => display.clearView());
+  const showModal = async ({ onCreate }: { onCreate: (item: object) => void }) => onCreate({ id: 'z' });
+  const dialogs = new ContainerModule(
+    ({ bind }) =>
+      void bind(FormInstanceDiType.AddFormInstanceDialogPresenter).toConstantValue({ showModal, onClose() {} }),
+  );
+  DiContainer.load(dialogs);
+  onTestFinished(() => {
+    DiContainer.unload(dialogs);
+    display.clearView();
+  });
   await display.showView(document.createElement('div'), { view });
   stored = toItems('zabcdefgh');
   display.onAddItem();
@@ -283,41 +278,4 @@ test.each([
   if (display instanceof TreeViewPresenter) display.toggle('b');
   else await display.requestItems();
   await vi.waitFor(() => expect(asked.slice(1)).toEqual(pages));
-});
-
-test('who creates an item that his filters hide is told so', async () => {
-  createAtOnce();
-  const notices = vi.fn();
-  onTestFinished(notify.fill(notices));
-  let found = 'z';
-  answer = async (items, filters) => (filters?.includes('"ids":["z"]') ? toItems(found) : items);
-  await show();
-  await list.updateView(ViewUtils.toViewFilters({ title: 'crack' }));
-  list.onAddItem();
-  await vi.waitFor(() => expect(asked.at(-1)).toBe('0+1 {"title":"crack","ids":["z"]}'));
-  found = '';
-  list.onAddItem();
-  await vi.waitFor(() => expect(notices).toHaveBeenCalledWith('info', 'edit-task.hiddenByFilter'));
-  expect(notices).toHaveBeenCalledOnce();
-});
-
-test('who creates an item that stands below the loaded ones is told so', async () => {
-  createAtOnce();
-  const notices = vi.fn();
-  onTestFinished(notify.fill(notices));
-  answer = async (items, filters) => (filters?.includes('"ids":["z"]') ? toItems('z') : items);
-  await show();
-  const create = async (ids: string) => {
-    stored = toItems(ids);
-    asked = [];
-    // The server may announce the item well before it answers.
-    Broadcast.trig(FormInstanceEvents.onCreated, { id: 'z' });
-    await vi.waitFor(() => expect(asked).toHaveLength(1));
-    list.onAddItem();
-    await vi.waitFor(() => expect(asked.length).toBeGreaterThan(1));
-    await new Promise((resolve) => setTimeout(resolve));
-    return notices.mock.calls;
-  };
-  expect(await create('zabcdefgh')).toEqual([]);
-  expect(await create('abcdefghz')).toEqual([['info', 'edit-task.isFurtherDown']]);
 });
