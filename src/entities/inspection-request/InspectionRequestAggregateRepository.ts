@@ -1,9 +1,7 @@
 import { isSameDay } from 'date-fns';
 import equal from 'fast-deep-equal';
 import { ContainerModule } from 'inversify';
-import { Broadcast } from '~/kernel/base/Broadcast';
 import { ClientException } from '~/kernel/base/ClientException';
-import { followEvents, onlyIf } from '~/kernel/base/followEvents';
 import { DateUtils } from '~/kernel/dates/DateUtils';
 import { MongoId } from '~/kernel/ids/MongoId';
 import { trackAction } from '~/kernel/ports/trackAction';
@@ -15,9 +13,6 @@ import { type AggregateParts, AggregateRepository } from '~/data/hooks/Aggregate
 import type { HookSource } from '~/data/hooks/EntityWithHooks';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { AnalyticsEvents } from '~/vocabulary/AnalyticsEvents';
-import { InspectionRequestEvents } from '~/vocabulary/events/entities/InspectionRequestEvents';
-import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
-import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { RELATION_TYPE } from '~/vocabulary/RELATION_TYPE';
 import type { FormInstance, FormInstanceDto } from '../form-instance/FormInstance';
@@ -101,8 +96,6 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
   private formIds: readonly (string | undefined)[] = [];
   /** By form, the hooks of those that belong to no type any more. Empty for the others. */
   private readonly formerHooks = new Map<string | undefined, readonly HookSource[]>();
-  /** By request id, the events of the saves that have ended. */
-  private readonly bookedIds = new Map<string, string>();
 
   constructor() {
     super({
@@ -117,9 +110,6 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
         remove: (ids) => getRequests().controller().removeInspectionRequests(ids),
       },
     });
-    const isBooked = onlyIf(InspectionRequestEvents.onUpdated, ({ id }) => this.bookedIds.has(id));
-    followEvents([isBooked, WebsocketEvents.onSocketOpen], () => this.removeReplacedEvents());
-    Broadcast.on(CalverinEvents.onLogout, () => this.bookedIds.clear());
   }
 
   async getInspectionRequestAggregateList(
@@ -177,7 +167,7 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
     const created = await getRequests()
       .controller()
       .createInspectionRequest({ ...request });
-    this.endBooking(request.id);
+    this.eventIds.delete(request.id);
     trackAction(AnalyticsEvents.RequestCreated);
     return this.make({ entity: toPlain(created), formInstance: form.toDTO() }, 'create');
   }
@@ -222,7 +212,7 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
     const saved = await this.make(parts, 'update');
     // The booking is remembered until here: a save that starts after a failure, or while this one runs, begins with a request that has no
     // event yet.
-    this.endBooking(request.id);
+    this.eventIds.delete(request.id);
     return saved;
   }
 
@@ -318,32 +308,6 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
     });
     request.calendarEventId = id;
     request.relationsData = { ...request.relationsData, ...relation };
-  }
-
-  private endBooking(requestId: string): void {
-    const eventId = this.eventIds.get(requestId);
-    if (eventId) this.bookedIds.set(requestId, eventId);
-    this.eventIds.delete(requestId);
-  }
-
-  /** Two people who book at the same time, or one of them offline, make two events. The request names the one that came last. */
-  private async removeReplacedEvents(): Promise<void> {
-    const booked = new Map(this.bookedIds);
-    if (!booked.size) return;
-    const isReplaced = ({ id, calendarEventId }: InspectionRequest) => {
-      const eventId = booked.get(id);
-      // Booked anew while the requests were read, it may not be in them yet.
-      return Boolean(calendarEventId && calendarEventId !== eventId && eventId === this.bookedIds.get(id));
-    };
-    const query = getRequests().query();
-    const requests = await query.getWhereInspectionRequestList({ id: [...booked.keys()] });
-    for (const { id } of requests.filter(isReplaced)) {
-      // What a colleague wrote before the own booking may reach a phone's copy after it, and would free the time that counts.
-      const latest = await query.readAgain(id);
-      if (!latest || !isReplaced(latest)) continue;
-      this.bookedIds.delete(id);
-      await getEvents().removeCalendarEvents([booked.get(id)!]);
-    }
   }
 
   /** Removes the event that an earlier try to save the request has booked. */

@@ -10,7 +10,6 @@ import { StandardContext } from '~/data/core/StandardContext';
 import { applyPatch } from '~/data/queue/applyPatch';
 import { ArchiveServiceClass } from '~/data/rest/ArchiveServiceClass';
 import { RecordingRestService } from '~/data/rest/RecordingRestService.testing';
-import { InspectionRequestEvents } from '~/vocabulary/events/entities/InspectionRequestEvents';
 import { HookEvents } from '~/vocabulary/events/entities/HookEvents';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
@@ -22,10 +21,8 @@ import { FormInstanceContextClass } from '../form-instance/FormInstanceContextCl
 import { FormHooks } from '../hook/FormHooks';
 import { HookContextClass } from '../hook/HookContextClass';
 import { InspectionRequestTypeContextClass } from '../inspection-request-type/InspectionRequestTypeContextClass';
-import { InspectionRequest } from './InspectionRequest';
 import { InspectionRequestAggregateRepository } from './InspectionRequestAggregateRepository';
 import { InspectionRequestContextClass } from './InspectionRequestContextClass';
-import { InspectionRequestQuery } from './InspectionRequestQuery';
 
 const USER = { id: 'ann', email: 'ann@site.example', accessToken: 'x.e30.y' };
 const [FORMS, EVENTS, REQUESTS] = ['/form-instances', '/calendar-events', '/inspection-schedule-requests'] as const;
@@ -252,36 +249,18 @@ test('the event comes and goes with the time, once, whatever the server refuses'
   expect(read(EVENTS)).toMatchObject([{ id: read(REQUESTS)[0]!.calendarEventId, startTime: 300, endTime: 400 }]);
 });
 
-test('two people who set the time of one request leave one event, whoever comes last', async () => {
+test('who sets the time of a request that a colleague has booked meanwhile moves that event', async () => {
   const untimed = { ...read(REQUESTS)[0]!, startTime: null, endTime: null, calendarEventId: null };
   stored[REQUESTS]!.set('r', untimed);
   stored[EVENTS]!.clear();
   const former = await open();
   const timed = former.clone();
   Object.assign(timed, { startTime: 300, endTime: 400 });
-  const bookAsColleague = (id: string) => {
-    stored[EVENTS]!.set(id, { id, startTime: 500, endTime: 600 });
-    stored[REQUESTS]!.set('r', { ...read(REQUESTS)[0]!, startTime: 500, endTime: 600, calendarEventId: id });
-  };
-  bookAsColleague('earlier');
+  stored[EVENTS]!.set('earlier', { id: 'earlier', startTime: 500, endTime: 600 });
+  stored[REQUESTS]!.set('r', { ...untimed, startTime: 500, endTime: 600, calendarEventId: 'earlier' });
   await repository.update(former, timed);
   expect(read(EVENTS)).toEqual([{ id: 'earlier', startTime: 300, endTime: 400 }]);
   expect(read(REQUESTS)[0]).toMatchObject({ startTime: 300, calendarEventId: 'earlier' });
-
-  stored[EVENTS]!.clear();
-  stored[REQUESTS]!.set('r', untimed);
-  await repository.update(former, timed);
-  const [own] = read(EVENTS);
-  // A phone's copy still has what the colleague wrote before.
-  const late = Object.assign(new InspectionRequest(), { id: 'r', calendarEventId: 'earlier' });
-  vi.spyOn(InspectionRequestQuery.prototype, 'getWhereInspectionRequestList').mockResolvedValueOnce([late]);
-  Broadcast.trig(InspectionRequestEvents.onUpdated, { id: 'r' });
-  await new Promise((resolve) => setTimeout(resolve, 400));
-  expect(read(EVENTS)).toEqual([own]);
-  // The colleague was offline when he booked.
-  bookAsColleague('later');
-  Broadcast.trig(InspectionRequestEvents.onUpdated, { id: 'r' });
-  await expect.poll(() => read(EVENTS).map(({ id }) => id)).toEqual(['later']);
 });
 
 test('a request that a colleague has removed meanwhile books nobody', async () => {
