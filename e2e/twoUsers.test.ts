@@ -333,9 +333,7 @@ test('the filters and the open form of the inspections go with the session, and 
   await expect.poll(() => seen()).toEqual([]);
 
   await goTo(page, '#/schedule');
-  await page.getByRole('dialog', { name: 'Обучающие видео' }).locator('[data-ui-test=closeButton]').click();
   await card('Анкеровка выпусков колонн').waitFor();
-  await page.getByRole('dialog').waitFor({ state: 'detached' });
   await page.keyboard.press('c');
   await work.fill('Ригель');
   await page.getByRole('group', { name: 'Проверяющие' }).getByRole('button').first().click();

@@ -30,6 +30,7 @@ const KEPT_KEYS = new Set([
   'kv-subnet-domain',
   'subnet-file',
   'kv-subnet-file',
+  'isOpenOnboardingSchedule',
 ]);
 /** Goes last: as long as it is there, the next user's login purges first. */
 const FORMER_USER = 'former-user';
