@@ -44,7 +44,6 @@ function start(
   const loaded: string[] = [];
   const broken = new Set<string>();
   const held = new Set<string>();
-  const archived = new Set<string>();
   const sheetsOf = (id: string) =>
     plans[id]!.folders.map((urlConverted, index) => ({ id: `${id}${index}`, urlConverted }));
   const read = async (id: string) =>
@@ -67,7 +66,6 @@ function start(
     cacher,
     sheets,
     readPlans: async (ids) => ids.filter((id) => plans[id]).map((id) => ({ id, version: plans[id]!.version })),
-    askForPlans: async (ids) => ids.filter((id) => archived.has(id)).map((id) => ({ id })),
     awaitStart: async () => {},
     isOnline: () => isOnline,
     isPhone: () => true,
@@ -80,7 +78,7 @@ function start(
     (ids) => void changes.push(...ids.map((id) => `${id} ${loader.getPlanState(id)}`)),
   );
   const settle = () => vi.waitFor(() => expect(loader.isEmptyQueue()).toBe(true));
-  return { bus, loader, cacher, sheets, loaded, removed, broken, held, archived, changes, settle };
+  return { bus, loader, cacher, sheets, loaded, removed, broken, held, changes, settle };
 }
 
 test('a plan with a broken page is tried three times and has its other pages, one without sheets once, and then the next goes on', async () => {
@@ -220,35 +218,6 @@ test('until a new version is complete, the former drawing of a sheet can be open
   loader.resume();
   await vi.waitFor(() => expect(removed).toEqual(['old0', 'old1']));
   expect(getFormer()).toEqual([undefined, undefined]);
-});
-
-test('the files of a deleted plan go after a day, unless a copy shares them; those of an archived plan stay', async () => {
-  const plans: Plans = {
-    regranted: { version: '1', folders: ['r0'] },
-    restorable: { version: '1', folders: ['a0'] },
-    deleted: { version: '1', folders: ['own', 'shared'] },
-    copy: { version: '1', folders: ['shared'] },
-  };
-  const { bus, loader, cacher, removed, archived, settle } = start(plans);
-  await loader.loadPlans(Object.keys(plans));
-  await settle();
-  Object.assign(cacher, { restored: Promise.resolve() });
-  archived.add('restorable');
-  const { regranted } = plans;
-  const check = async (hour: number) => {
-    vi.spyOn(Date, 'now').mockReturnValue(hour * 3_600_000);
-    bus.trig(OnlineCheckEvents.online);
-    await new Promise((resolve) => setTimeout(resolve));
-  };
-  for (const id of ['restorable', 'deleted', 'regranted']) delete plans[id];
-  await check(1);
-  plans.regranted = regranted!;
-  await check(2);
-  delete plans.regranted;
-  expect(removed).toEqual([]);
-  await check(26);
-  expect([removed, loader.getPlanState('deleted')]).toEqual([['own'], 'on-cloud']);
-  expect(['restorable', 'regranted'].map((id) => cacher.planIsCached(id))).toEqual([true, true]);
 });
 
 test('a removal spares what a copy is downloading, and the version that a newer one has replaced meanwhile', async () => {

@@ -4,9 +4,7 @@ import type { EventBus } from '~/kernel/base/EventBus';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { StorageHelper } from '~/kernel/storage/StorageHelper';
 import { latestOnly } from '~/kernel/values/latestOnly';
-import { BaseApiService } from '~/server/rest/BaseApiService';
 import { logFailure } from '~/server/rest/failures/logFailure';
-import { RestService } from '~/server/rest/RestService';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
@@ -41,8 +39,6 @@ const ATTEMPTS = 3;
 const RETRY_MS = 20_000;
 /** After so many sheets, the connection or the server has failed, and not the sheets. */
 const MOST_FAILURES = 5;
-/** The ids travel in the address. */
-const IDS_PER_REQUEST = 100;
 
 class NoSheetsException extends ClientException {}
 
@@ -56,8 +52,6 @@ const real = {
     | 'addPlans'
     | 'findOutdated'
     | 'removeOutdated'
-    | 'noteGone'
-    | 'removePlan'
     | 'getMetaDataRequest'
     | 'addSheet'
     | 'getThumb'
@@ -69,9 +63,6 @@ const real = {
   sheets: SheetBGLoader as Pick<typeof SheetBGLoader, 'loadSheet'>,
   readPlans: (ids: readonly string[]): Promise<Pick<Plan, 'id' | 'version'>[]> =>
     DomainContextProvider.queryByType(ObjectType.PLAN).getByIds(ids),
-  /** Past the phone's own copy, which has no archived plans. */
-  askForPlans: (ids: readonly string[]): PromiseLike<Pick<Plan, 'id'>[]> =>
-    new BaseApiService<Plan>(new RestService(), '/plan').getItems({ ids, includeArchived: true, limit: ids.length }),
   awaitStart: awaitStartContexts,
   isOnline: OnlineCheck.isOnline,
   isPhone: isUseOfflineCache,
@@ -183,25 +174,8 @@ export class PlanBGLoaderClass {
       const plans = versions.size ? await this.parts.readPlans([...versions.keys()]) : [];
       const outdated = plans.filter(({ id, version }) => version !== versions.get(id));
       await this.loadPlans([...incomplete, ...outdated.map(({ id }) => id)]);
-      for (const { id } of plans) versions.delete(id);
-      await this.removeDeleted([...versions.keys()].slice(0, IDS_PER_REQUEST));
     } catch (failure) {
       logFailure('the plans on the device could not be checked', failure);
-    }
-  }
-
-  /** Archived plans keep their files, since they may be restored. */
-  private async removeDeleted(missing: readonly string[]): Promise<void> {
-    const { isCurrentSession } = this;
-    const { isOnline, askForPlans, cacher } = this.parts;
-    if (!isOnline()) return;
-    const archived = new Set((missing.length ? await askForPlans(missing) : []).map(({ id }) => id));
-    if (!isCurrentSession()) return;
-    for (const id of cacher.noteGone(missing.filter((each) => !archived.has(each)))) {
-      if (!isCurrentSession()) return;
-      await cacher.removePlan(id);
-      // The plan comes back when the user regains the right to read it.
-      this.report([id], STATE.ON_CLOUD);
     }
   }
 

@@ -33,12 +33,7 @@ interface KeptPlan {
   outdated?: readonly string[];
   /** By sheet, the newest of these folders that is complete. It can be opened until the new version is there. */
   former?: Readonly<Record<string, string>>;
-  /** Since when the server has not given the plan any more. 0 if it does. */
-  goneSince?: number;
 }
-
-/** While somebody's role is changed, the server gives him nothing for a moment. */
-const GONE_MS = 24 * 60 * 60 * 1000;
 
 /** In numbers of sheets. */
 export interface PlanState {
@@ -132,30 +127,6 @@ export class PlanSheetCacherClass {
     const changed = this.put({ ...plan, cachedSheets: { ...plan.cachedSheets, [id]: urlConverted } });
     this.bus.trig(PlanSheetCacherEvents.onSheetCached, id, planId);
     if (!wasComplete && isComplete(changed)) this.bus.trig(PlanSheetCacherEvents.onPlanCached, planId);
-  }
-
-  /** Takes the plans that the server does not give now. Returns those that it has not given for a day. */
-  noteGone(ids: readonly string[]): string[] {
-    const now = Date.now();
-    const isLongGone = (plan: KeptPlan) => {
-      const since = plan.goneSince ?? 0;
-      const goneSince = ids.includes(plan.id) ? since || now : 0;
-      if (goneSince !== since) this.put({ ...plan, goneSince });
-      return goneSince > 0 && now - goneSince > GONE_MS;
-    };
-    return [...this.plans].filter(isLongGone).map(({ id }) => id);
-  }
-
-  /** Forgets a plan and removes its files. The plan is forgotten last, so that an interrupted removal can be repeated. */
-  async removePlan(id: string): Promise<void> {
-    const plan = this.plans.get(id);
-    if (!plan) return;
-    const { cachedSheets, outdated = [] } = plan;
-    this.wanted.delete(id);
-    this.put({ ...plan, cachedSheets: {}, former: {}, outdated: [...outdated, ...Object.values(cachedSheets)] });
-    await this.removeOutdated(id);
-    this.plans.remove([id]);
-    await this.chosen.change((known) => known.filter((each) => each !== id));
   }
 
   /** Removes the files of former versions. Copies of a plan may share a folder, so those in use stay. */
