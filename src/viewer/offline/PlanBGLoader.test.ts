@@ -21,9 +21,13 @@ import { SheetBGLoaderClass } from './SheetBGLoader';
 
 const RETRY_MS = 20_000;
 
-beforeEach(() => void vi.spyOn(console, 'error').mockImplementation(() => {}));
+beforeEach(() => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.stubGlobal('phoneBridge', {});
+});
 afterEach(() => {
   vi.restoreAllMocks();
+  vi.unstubAllGlobals();
   vi.useRealTimers();
 });
 
@@ -41,6 +45,7 @@ function start(
   } = {},
 ) {
   const bus = new EventBus('plan-test');
+  let isPhone = false;
   const loaded: string[] = [];
   const broken = new Set<string>();
   const held = new Set<string>();
@@ -68,10 +73,12 @@ function start(
     readPlans: async (ids) => ids.filter((id) => plans[id]).map((id) => ({ id, version: plans[id]!.version })),
     awaitStart: async () => {},
     isOnline: () => isOnline,
-    isPhone: () => true,
+    isPhone: () => isPhone,
     isThere: () => true,
   });
   loader.install();
+  // The user may log in to an organisation that keeps plans after one that does not.
+  isPhone = true;
   const changes: string[] = [];
   bus.on(
     PlanBGLoaderEvents.changeDownloadState,

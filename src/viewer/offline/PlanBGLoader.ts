@@ -2,6 +2,7 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import { ClientException } from '~/kernel/base/ClientException';
 import type { EventBus } from '~/kernel/base/EventBus';
 import { makeLogger } from '~/kernel/base/makeLogger';
+import { platform } from '~/kernel/base/platform';
 import { StorageHelper } from '~/kernel/storage/StorageHelper';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { logFailure } from '~/server/rest/failures/logFailure';
@@ -85,8 +86,8 @@ export class PlanBGLoaderClass {
   }
 
   install(): void {
-    const { bus, isPhone, isOnline, cacher, isThere } = this.parts;
-    if (!isPhone()) return;
+    if (!platform.isNative) return;
+    const { bus, isOnline, cacher, isThere } = this.parts;
     if (!isOnline()) this.queue.pause('offline');
     bus.on(OnlineCheckEvents.offline, () => this.queue.pause('offline'));
     bus.on(OnlineCheckEvents.online, () => {
