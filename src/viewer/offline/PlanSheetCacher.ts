@@ -29,9 +29,10 @@ interface KeptPlan {
   totalSheets: number;
   /** The converted folder of each sheet whose files are all on the device. A new version has new folders. */
   cachedSheets: Readonly<Record<string, string>>;
-  /** The folders of former versions, whose files may still be on the device. */
-  outdated?: readonly string[];
-  /** By sheet, the newest of these folders that is complete. It can be opened until the new version is there. */
+  /**
+   * By folder, the sheets of former versions, the oldest first. Their files may still be on the device, and the newest of each sheet can be
+   * opened until the new version is there.
+   */
   former?: Readonly<Record<string, string>>;
 }
 
@@ -107,15 +108,11 @@ export class PlanSheetCacherClass {
       id,
       sheets.flatMap(({ urlConverted }) => urlConverted ?? []),
     );
-    const { cachedSheets: former, outdated = [] } = known;
-    const kept = sheets.filter((sheet) => sheet.urlConverted && former[sheet.id] === sheet.urlConverted);
+    const kept = sheets.filter((sheet) => sheet.urlConverted && known.cachedSheets[sheet.id] === sheet.urlConverted);
     const cachedSheets = Object.fromEntries(kept.map((sheet) => [sheet.id, sheet.urlConverted!]));
-    const dropped = Object.fromEntries(Object.entries(former).filter(([sheetId]) => !(sheetId in cachedSheets)));
-    this.put({
-      ...{ id, version: plan.version, totalSheets: sheets.length, cachedSheets },
-      outdated: [...new Set([...outdated, ...Object.values(dropped)])],
-      former: { ...known.former, ...dropped },
-    });
+    const dropped = Object.entries(known.cachedSheets).filter(([sheetId]) => !(sheetId in cachedSheets));
+    const former = { ...known.former, ...Object.fromEntries(dropped.map(([sheetId, folder]) => [folder, sheetId])) };
+    this.put({ id, version: plan.version, totalSheets: sheets.length, cachedSheets, former });
     return record;
   }
 
@@ -132,17 +129,16 @@ export class PlanSheetCacherClass {
   /** Removes the files of former versions. Copies of a plan may share a folder, so those in use stay. */
   async removeOutdated(id: string): Promise<void> {
     const plan = this.plans.get(id);
-    if (!plan?.outdated?.length) return;
-    const done = new Set(plan.outdated);
-    for (const folder of done) {
+    const folders = Object.keys(plan?.former ?? {});
+    if (!plan || !folders.length) return;
+    for (const folder of folders) {
       if (!this.isInUse(folder, plan)) await this.files.removeSheet(StorageHelper.toStorageUrl(folder));
     }
     // Unless a purge has dropped it meanwhile.
     if (this.plans.get(id) !== plan) return;
     // Another version may have come meanwhile, and the present one is a former one now.
-    const former = Object.entries(plan.former ?? {}).filter(([, folder]) => !done.has(folder));
-    const outdated = plan.outdated.filter((folder) => !done.has(folder));
-    this.put({ ...plan, outdated, former: Object.fromEntries(former) });
+    const former = Object.entries(plan.former!).filter(([folder]) => !folders.includes(folder));
+    this.put({ ...plan, former: Object.fromEntries(former) });
   }
 
   /**
@@ -151,8 +147,8 @@ export class PlanSheetCacherClass {
    */
   findOutdated(sheets: readonly (Pick<Sheet, 'id'> & Partial<Pick<Sheet, 'urlConverted'>>)[]): string[] {
     const folders = new Map(sheets.map(({ id, urlConverted }) => [id, urlConverted]));
-    const isOutdated = ({ cachedSheets, former }: KeptPlan) =>
-      Object.keys({ ...former, ...cachedSheets }).some(
+    const isOutdated = ({ cachedSheets, former = {} }: KeptPlan) =>
+      [...Object.values(former), ...Object.keys(cachedSheets)].some(
         (id) => (folders.get(id) ?? cachedSheets[id]) !== cachedSheets[id],
       );
     return [...this.plans].filter(isOutdated).map(({ id }) => id);
@@ -161,8 +157,9 @@ export class PlanSheetCacherClass {
   /** The folder of the former version, for a sheet whose present version is not on the device yet. */
   getFormerFolder({ id, urlConverted = '' }: Sheet): string | undefined {
     if (this.getFolders().has(urlConverted)) return undefined;
-    const plans = [...this.plans];
-    return plans.map(({ cachedSheets, former }) => cachedSheets[id] ?? former?.[id]).find(Boolean);
+    const findNewest = ({ cachedSheets, former = {} }: KeptPlan) =>
+      cachedSheets[id] ?? Object.keys(former).findLast((folder) => former[folder] === id);
+    return [...this.plans].map(findNewest).find(Boolean);
   }
 
   /** Answers with a CSS value, or with an empty text if there is no picture. */
@@ -212,7 +209,7 @@ export class PlanSheetCacherClass {
 
   /** Whether any plan needs the folder, including those that are being downloaded, and former versions that other plans still show. */
   private isInUse(folder: string, { id }: KeptPlan): boolean {
-    const formerOfOthers = [...this.plans].flatMap((each) => (each.id === id ? [] : Object.values(each.former ?? {})));
+    const formerOfOthers = [...this.plans].flatMap((each) => (each.id === id ? [] : Object.keys(each.former ?? {})));
     return [...this.getFolders(), ...formerOfOthers, ...[...this.wanted.values()].flat()].includes(folder);
   }
 
@@ -243,7 +240,7 @@ const isComplete = ({ cachedSheets, totalSheets }: KeptPlan) =>
  * were complete then are downloaded anew. Until the list is stored anew, their records may still have the status.
  */
 function readStored(plan: KeptPlan): KeptPlan[] {
-  if (!('status' in plan) || plan.outdated) return [plan];
+  if (!('status' in plan) || plan.former) return [plan];
   return isComplete(plan) ? [{ id: plan.id, totalSheets: 0, cachedSheets: {} }] : [];
 }
 
