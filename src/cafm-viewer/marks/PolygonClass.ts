@@ -74,7 +74,7 @@ export class PolygonClass extends ShapeToolClass {
     this.engine.bus.off(EVENTS);
   }
 
-  /** Escape ends the polygon. It would also close the dialog around the drawing, and its unsaved changes would be lost. */
+  /** Escape ends the polygon, and must not also close the dialog around the drawing. */
   private keepEscape(): void {
     this.keys = new AbortController();
     const keep = (event: KeyboardEvent) => event.key === 'Escape' && event.stopPropagation();

@@ -39,7 +39,7 @@ function readPosition(text: string): Partial<Point> {
   return { x, y };
 }
 
-/** A room, an area or a device of the building. Selectable objects are discs, which are seen only when they are filled. */
+/** A room, an area or a device of the building. Selectable objects are discs, seen only when filled. */
 export class CafmObjectClass extends FigureClass {
   static readonly G_NAME = 'objects';
   /** The type of the objects that lie over the others, and over the marks that users fill. */

@@ -6,7 +6,7 @@ const AROUND = [-1, 0, 1, 2, 3, 4, 5];
 const CELL = 6;
 const STRIPE_WIDTH = 1.67;
 
-/** The directions of slanted marks: from the lower left to the upper right, and from the upper left to the lower right. */
+/** The directions of slanted marks: from the lower left upwards, and from the upper left downwards. */
 export const RISING = -1;
 export const FALLING = 1;
 type Slope = typeof RISING | typeof FALLING;

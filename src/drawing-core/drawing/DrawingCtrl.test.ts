@@ -104,7 +104,7 @@ test.each([1, 2])(
     });
     const expected = plain.getImageData(0, 0, width, height).data;
     const shown = new Uint8Array(readPixels(engine).buffer);
-    // Where lines of one color cross, joined ones are a little lighter. A missing or cut line would differ by 150 and more.
+    // Joined lines of one color are a little lighter where they cross. A missing one would differ by 150 and more.
     const difference = shown.reduce((most, value, index) => Math.max(most, Math.abs(value - expected[index]!)), 0);
     expect(difference).toBeLessThan(100);
   },

@@ -8,7 +8,7 @@ import { DomHelper } from '../utils/DomHelper';
 import { getPaperContext } from '../view/getPaperContext';
 import { SheetTiles } from './SheetTiles';
 
-/** The browser defers painting, and then does it all at once: in the middle of the next gesture, if it is not forced. */
+/** The browser defers painting. Unless it is forced, it does it all in the middle of the next gesture. */
 const FIGURES_PER_PAINT = 200;
 
 /** Draws the figures, in time slices so that the page stays responsive. */

@@ -220,7 +220,7 @@ export class ElementsCtrl {
     return true;
   }
 
-  /** Makes an added figure one of the sheet's, which are painted on tiles. Only the tiles under it are painted again. */
+  /** Makes an added figure one of the sheet's. Only the tiles under it are painted again. */
   protected placeInSheet(part: BasePartClass, index: number): void {
     this.elements.splice(index, 0, part);
     this.sheetLength++;

@@ -35,7 +35,7 @@ export class EngineDom {
     this.buildDom(this.engine.config);
   }
 
-  /** Replaces the selectors in `config.indicators` with their elements: the nearest, as another engine may have its own. */
+  /** Replaces the selectors in `config.indicators` with the nearest elements: another engine may have its own. */
   buildIndicators(config: EngineConfig): void {
     const base = this.getDOMbyString(config.el);
     const named = Object.entries(config.indicators).map(([name, value]) => [name, findNearest(value, base)] as const);

@@ -7,7 +7,7 @@ const SLICE_MS = 8;
  */
 export class SlicedWork {
   private work: Iterator<unknown> | undefined;
-  /** Schedules the next slice: a timer would wait at least 4 ms. It is closed at the end, or it would never be freed. */
+  /** Schedules the next slice: a timer would wait at least 4 ms. It is freed only when it is closed. */
   private channel: MessageChannel | undefined;
   private isScheduled = false;
 

@@ -1,4 +1,4 @@
-/** How a figure may be changed by hand, and how it is turned. Most figures share one object: replace it, never mutate it. */
+/** How a figure may be changed by hand, and how it is turned. Most figures share one object: never mutate it. */
 export interface Handling {
   readonly canScale: boolean;
   readonly canRotate: boolean;

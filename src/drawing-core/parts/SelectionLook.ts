@@ -56,7 +56,7 @@ export class SelectionLook {
     const { canvas, scale } = this.engine;
     const ctx = canvas.buffCtx;
     const { minx, miny, w, h } = part.getBoundingBox();
-    // Other lines grow thinner on a plan that is zoomed out. The frame must not vanish: "Delete" takes what is selected.
+    // Unlike other lines, the frame must not vanish on a plan that is zoomed out: "Delete" takes what is selected.
     ctx.lineWidth = 1 / scale.val;
     ctx.strokeStyle = '#fff';
     ctx.strokeRect(minx, miny, w, h);

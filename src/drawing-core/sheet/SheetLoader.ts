@@ -321,7 +321,7 @@ export class SheetLoader {
       }
       onFiguresAdded?.();
     } finally {
-      // Silent mode ends even after a host's callback has thrown: while it lasts, the engine never draws, yet reports each drawing as done.
+      // Also after a callback has thrown: in silent mode the engine never draws, yet reports each drawing as done.
       api.silentMode(false);
     }
     canvas.updateScreenRatio();

@@ -1,7 +1,7 @@
 import type { PathPack } from '../parts/PathPack';
 import { packPaths } from './packPaths';
 
-/** A long list is sent in pieces, since the page stands still while it receives one; the last comes with the `value`. */
+/** A long list is sent in pieces, since receiving one halts the page. The last comes with the `value`. */
 export type WorkerAnswer = { piece: unknown[] } | { value: unknown; pack: PathPack } | { failure: string };
 
 const PIECE_LENGTH = 300;

@@ -262,8 +262,8 @@ export class Canvases {
   }
 
   /**
-   * On a phone that is turned, the middle of the view stays: the sheet that fitted it would lie below its edge. At any other change, as
-   * when the keyboard opens, the corner stays.
+   * On a phone that is turned, the middle of the view stays. At any other change, as when the keyboard opens, the
+   * corner does.
    */
   private followTurn(): void {
     const { offset, scale } = this.engine;

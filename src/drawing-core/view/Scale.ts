@@ -10,7 +10,7 @@ export class Scale {
   val = 1;
   readonly min = 0.1;
   readonly max = 100;
-  /** One pixel in units of the plan, at most 1. Below `min`, lines keep the width that they have there, or they vanish. */
+  /** One pixel in units of the plan, at most 1. Below `min`, lines keep their width, or they would vanish. */
   lineWidth = 1;
   readonly floorVal = floorTo2;
   /** The line width for drawing in screen pixels instead of plan units. */

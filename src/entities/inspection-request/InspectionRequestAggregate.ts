@@ -42,10 +42,7 @@ const pathsOfRequest = Object.fromEntries(REQUEST_FIELDS.map((name) => [name, `i
   string
 >;
 
-/**
- * A request together with its filled form, under the hooks of that form. Each write to a field asks them, and may throw what
- * they say.
- */
+/** A request with its filled form, under the hooks of that form. Each write to a field asks them, and may throw. */
 export class InspectionRequestAggregate extends scriptedClass<InspectionRequestAggregateDto, Fields>({
   ...pathsOfRequest,
   data: 'formInstance.data',

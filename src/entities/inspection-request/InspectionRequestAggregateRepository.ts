@@ -122,8 +122,8 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
   }
 
   /**
-   * A request whose form cannot be read is left out. What has not changed since `shown` was read comes back as the same object, so
-   * that a list runs no hook for it again.
+   * Leaves out requests whose form cannot be read. What has not changed since `shown` was read comes back as the same
+   * object, and runs no hook again.
    */
   async joinFormInstances(
     requests: readonly InspectionRequest[],
@@ -173,7 +173,7 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
   }
 
   /**
-   * Sends what differs between the two: `former` is the request as it was read, `changed` a clone of it with the user's edits.
+   * Sends what differs between `former`, the request as it was read, and `changed`, a clone with the user's edits.
    * Resolves with the request as it was sent. If the time cannot be booked, nothing else is written.
    */
   async update(
@@ -210,15 +210,14 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
     if (freedEventId) await getEvents().removeCalendarEvents([freedEventId], request.id);
     trackUpdate(former, changed);
     const saved = await this.make(parts, 'update');
-    // The booking is remembered until here: a save that starts after a failure, or while this one runs, begins with a request that has no
-    // event yet.
+    // A save that starts before this, or after a failure, begins with a request that has no event yet.
     this.eventIds.delete(request.id);
     return saved;
   }
 
   /**
-   * Removes the requests that the hooks allow to remove, with their events and forms, and resolves with whether these were all. Rejects if
-   * the server refuses, and then leaves everything as it is.
+   * Removes the requests that the hooks allow to remove, with their events and forms. Resolves with whether these were
+   * all. If the server refuses, it rejects and leaves everything as it is.
    */
   override async remove(ids: string | readonly string[]): Promise<boolean> {
     const found = await this.getInspectionRequestAggregateList({ id: [ids].flat() });
@@ -254,14 +253,14 @@ export class InspectionRequestAggregateRepository extends AggregateRepository<
     return this.make(parts, 'updateInAggregate');
   }
 
-  /** The hooks of all requests come from the form of the first type, unless their own form belongs to no type any more. */
+  /** The hooks of all requests come from the form of the first type, unless their own form belongs to no type. */
   protected async findFormId(): Promise<string | undefined> {
     const types = await DomainContextProvider.queryByType(ObjectType.INSPECTION_REQUEST_TYPE).getAll();
     this.formIds = types.map(({ formId }) => formId);
     return this.formIds[0];
   }
 
-  /** When an organisation replaces the form, the hooks of the new one would empty the titles and reviewers of the earlier requests. */
+  /** The hooks of a new form would empty the titles and reviewers of requests that were made with another one. */
   protected override async makeAll(items: readonly Parts[], action: string): Promise<InspectionRequestAggregate[]> {
     await this.requestHooks();
     const formIds = new Set(items.map(({ formInstance }) => formInstance.formId));

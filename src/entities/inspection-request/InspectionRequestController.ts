@@ -30,7 +30,7 @@ export class InspectionRequestController {
     return this.service.update(changes);
   }
 
-  /** Sends what the user has changed since he began with `base`. The dialogs have their own words for a request that is gone. */
+  /** Sends what the user has changed since `base`. The dialogs have their own words for a request that is gone. */
   updateInspectionRequestFrom(base: PlainItem, edited: PlainItem): Promise<InspectionRequest> {
     return this.repository.updateFrom(base, edited, '');
   }

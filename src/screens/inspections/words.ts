@@ -1,6 +1,6 @@
 import { defineNamespace } from '~/i18n/defineNamespace';
 
-/** For `useTexts` in a component that must follow a change of the language: call `words.text` once before, which adds the texts. */
+/** For `useTexts` in a component that must follow the language: call `words.text` before, which adds the texts. */
 export const INSPECTION_REQUEST_TRANSLATOR_NAMESPACE = 'inspectionRequest';
 
 /** Shared by the list, the dialogs and the calendar of inspection requests. */

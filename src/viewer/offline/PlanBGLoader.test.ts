@@ -34,7 +34,7 @@ afterEach(() => {
 /** The server: for each plan its version and the folders of its sheets. */
 type Plans = Record<string, { version: string; folders: string[] }>;
 
-/** Starts the app on a phone. The sheet loader writes down what it is asked for, and fails for the folders in `broken`. */
+/** Starts the app on a phone. The sheet loader notes what it is asked for, and fails for folders in `broken`. */
 function start(
   plans: Plans,
   {

@@ -105,7 +105,7 @@ export class PlanChunksCacherClass implements FileCacheModule {
     }
   }
 
-  /** Removes the drawings of earlier versions of the app, which stored them under names that nobody asks for any more. */
+  /** Removes the drawings that earlier versions of the app stored under other names. */
   async removeEarlier(): Promise<void> {
     const [, , entries = []] = await fileAnswer<PhoneEntry[]>((done) => this.files.getFolderEntries(FOLDER, done));
     for (const { name } of entries) {

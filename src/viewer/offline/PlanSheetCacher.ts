@@ -30,8 +30,8 @@ interface KeptPlan {
   /** The converted folder of each sheet whose files are all on the device. A new version has new folders. */
   cachedSheets: Readonly<Record<string, string>>;
   /**
-   * By folder, the sheets of former versions, the oldest first. Their files may still be on the device, and the newest of each sheet can be
-   * opened until the new version is there.
+   * By folder, the sheets of former versions, the oldest first. The newest drawing of a sheet can be opened until the
+   * new version is there.
    */
   former?: Readonly<Record<string, string>>;
 }
@@ -141,10 +141,7 @@ export class PlanSheetCacherClass {
     this.put({ ...plan, former: Object.fromEntries(former) });
   }
 
-  /**
-   * The ids of the plans that count other folders of these sheets as their present ones, or none: while a moved plan is read, its sheets may
-   * still be missing at the new place.
-   */
+  /** The ids of the plans that hold other folders of these sheets, or none: a moved plan is read before its sheets. */
   findOutdated(sheets: readonly (Pick<Sheet, 'id'> & Partial<Pick<Sheet, 'urlConverted'>>)[]): string[] {
     const folders = new Map(sheets.map(({ id, urlConverted }) => [id, urlConverted]));
     const isOutdated = ({ cachedSheets, former = {} }: KeptPlan) =>
@@ -207,7 +204,7 @@ export class PlanSheetCacherClass {
     this.wanted.clear();
   }
 
-  /** Whether any plan needs the folder, including those that are being downloaded, and former versions that other plans still show. */
+  /** Whether any plan needs the folder, for a present version, a former one, or a download that is under way. */
   private isInUse(folder: string, { id }: KeptPlan): boolean {
     const formerOfOthers = [...this.plans].flatMap((each) => (each.id === id ? [] : Object.keys(each.former ?? {})));
     return [...this.getFolders(), ...formerOfOthers, ...[...this.wanted.values()].flat()].includes(folder);
@@ -236,8 +233,8 @@ const isComplete = ({ cachedSheets, totalSheets }: KeptPlan) =>
   totalSheets > 0 && Object.keys(cachedSheets).length === totalSheets;
 
 /**
- * Earlier versions of the app also listed each plan and each sheet that had been opened, with a status, and noted no folders. The plans that
- * were complete then are downloaded anew. Until the list is stored anew, their records may still have the status.
+ * Earlier versions of the app also listed what had only been opened, with a status, and noted no folders. Plans that
+ * were complete are downloaded anew. Their records may keep the status until the list is stored anew.
  */
 function readStored(plan: KeptPlan): KeptPlan[] {
   if (!('status' in plan) || plan.former) return [plan];

@@ -86,7 +86,7 @@ export function BottomSheet({ state, height, indent, onDrag, children }: Props) 
         }}
       >
         {!isFull && (
-          // Browsers move a touch to the nearest element that reacts to it. Without `:active`, that is the booking above.
+          // Without `:active`, browsers would give the touch to the booking above.
           <Box sx={{ display: 'grid', placeItems: 'center', height: 16, '&:active > *': { bgcolor: 'grey.600' } }}>
             <Box sx={{ width: 64, height: 4, borderRadius: 1, bgcolor: 'grey.400' }} />
           </Box>

@@ -14,8 +14,8 @@ export interface WrapperProps extends Omit<EventWrapperProps<CalendarItem>, 'cla
 const DRAG_PREVIEW_CLASS = 'rbc-addons-dnd-drag-preview';
 
 /**
- * Places an item of the day and week views. Its height follows the length of the booking, and items that overlap stand side by
- * side, as the library has arranged them.
+ * Places an item of the day and week views. Its height is the length of the booking; overlapping ones stand side by
+ * side.
  */
 function place({ type, event, className, children }: WrapperProps): Item {
   // While the user drags an item or its edge, only the library knows the new times.
@@ -34,7 +34,7 @@ function place({ type, event, className, children }: WrapperProps): Item {
   });
 }
 
-/** Makes the component that draws an item in its place, inside the wrapper of the drag and drop extension if there is one. */
+/** Makes the component that draws an item in its place, inside the wrapper for drag and drop if there is one. */
 export const makeEventWrapperComponent = (Extension?: ComponentType<WrapperProps>) =>
   function EventWrapperComponent(props: WrapperProps) {
     const item = place(props);

@@ -98,7 +98,7 @@ export class InspectionPlan {
 
   stopSwitchingDayView = (): void => void (this.isSwitchDayView = false);
 
-  /** The bookings of the reviewers, with the inspection where the user has put it. At an impossible time it is not shown. */
+  /** The bookings of the reviewers, and the inspection where the user has put it, unless that time is impossible. */
   placeAmong(bookings: readonly CalendarEvent[]): CalendarItem[] {
     const { calendarEventId: id = NEW_CALENDAR_EVENT_ID, title = '' } = this.request.aggregate;
     const { startTime: start, endTime: end } = this;

@@ -45,8 +45,8 @@ const startOf: Bound = (date, unit, firstDay) => START[unit]?.(date, firstDay) ?
 const endOf: Bound = (date, unit, firstDay) => END[unit]?.(date, firstDay) ?? endOfShort!(date, unit);
 
 /**
- * Counts days by the calendar and minutes by the clock. The library takes 24 hours for a day: where clocks change at midnight, as in
- * Havana, it shows one day twice and eight days in a week, and books 9:00 for 10:00.
+ * Counts days by the calendar and minutes by the clock. The library takes 24 hours for a day: where clocks change at
+ * midnight, it shows one day twice, and books 9:00 for 10:00.
  */
 export const calendarLocalizer: DateLocalizer = Object.assign(library, {
   startOf,

@@ -118,7 +118,7 @@ interface CardProps extends Pick<InspectionRequestAggregate, 'title' | 'descript
   onClick: (id: string) => void;
 }
 
-/** Drawn again only when it would look different: after a change of the hooks, all requests of a list are new objects. */
+/** Compares what is shown: after a change of the hooks, all requests of a list are new objects. */
 const Card = memo(({ id, numberplate, status, title, description, startTime, endTime, isWide, onClick }: CardProps) => (
   <ButtonBase data-ui-test="inspectionRequest" onClick={() => onClick(id)} sx={isWide ? WIDE_LOOK : LOOK}>
     <Box sx={BADGE}>

@@ -16,8 +16,8 @@ export class InspectionRequestListUIController {
   declare readonly repository: InspectionRequestAggregateRepository;
 
   /**
-   * Undefined stands for a request whose form cannot be read, so that a whole page stays whole. Requests of `shown` that have not
-   * changed come back as they are.
+   * Undefined stands for a request whose form cannot be read, so that a whole page stays whole. What has not changed
+   * since `shown` comes back as it is.
    */
   async getInspectionRequestAggregateList(
     filters: ScheduleFilters,

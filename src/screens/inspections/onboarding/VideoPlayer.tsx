@@ -12,7 +12,7 @@ interface Props {
   onPlay: () => void;
 }
 
-/** The services forbid their pages in a frame, but offer players for it. Their scripts are refused by the app's policy. */
+/** The services forbid their pages in a frame, but offer players for it. The app's policy refuses their scripts. */
 const FRAMED: readonly (readonly [RegExp, string])[] = [
   [
     /^https:\/\/(?:www\.youtube\.com\/(?:watch\?v=|embed\/)|youtu\.be\/)([\w-]+).*$/,

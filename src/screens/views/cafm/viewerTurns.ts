@@ -5,7 +5,7 @@ interface ViewerUser {
 
 let users: readonly ViewerUser[] = [];
 
-/** There is one viewer, but a form can show a drawing and open another one over it. The latest drawing has the viewer. */
+/** There is one viewer, but a form can open a drawing over another. The latest has the viewer. */
 export const viewerTurns = {
   take(user: ViewerUser): void {
     users.at(-1)?.stopViewer();

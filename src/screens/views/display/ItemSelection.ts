@@ -76,7 +76,7 @@ export abstract class ItemSelection {
     if (!this.isCheckedSelectAll) this.endSelecting();
   };
 
-  /** Adds the items between the one that was selected last and this one. That one may be gone, or left out by a filter. */
+  /** Adds the items from the one that was selected last to this one. That one may be gone, or hidden by a filter. */
   setSelectedInterval(id: string): void {
     const find = (wanted?: string) => this.items.findIndex((item) => item.id === wanted);
     const [start, end] = [find(this.lastSelectedId), find(id)];

@@ -7,7 +7,7 @@ import { type ItemDialog, itemDialogPresenterByType } from './itemDialogPresente
 import { openItems } from './openItems';
 import type { ViewDisplayItemsPresenter } from './ViewDisplayItemsPresenter';
 
-/** The dialogs that are opened from a view: of an item, of a new one, and of what can be done with the selected items. */
+/** The dialogs that are opened from a view: of an item, of a new one, and of actions on the selected ones. */
 export class ViewDialogs {
   private item?: ItemDialog;
   private newItem?: AddItemDialog;

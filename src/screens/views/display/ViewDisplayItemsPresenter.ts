@@ -116,8 +116,8 @@ class Showing<Shown> {
 }
 
 /**
- * Shows the items of a view in an element of another screen: reads them page by page, follows their changes, and opens, creates,
- * selects and removes them. Each kind of display extends it with `render` and `toRenderItem`.
+ * Shows the items of a view in an element of another screen: reads them page by page, follows their changes, and opens,
+ * creates, selects and removes them. Each kind of display extends it with `render` and `toRenderItem`.
  */
 export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = RenderItem> extends ItemSelection {
   filters: readonly ViewFilterEntry[] = [];
@@ -158,7 +158,7 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     });
   }
 
-  /** Draws the display into the container. Import what draws it here: the presenters load before anybody opens a view. */
+  /** Draws the display into the container. Import the drawing code here: presenters load before any view opens. */
   protected abstract render(container: HTMLElement): Release | Promise<Release>;
 
   get view(): View | undefined {
@@ -246,8 +246,8 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
   }
 
   /**
-   * Resolves when the first page is shown or has failed, which the display tells the user. Rejects only if the code that draws it
-   * cannot be downloaded.
+   * Resolves when the first page is shown, or the display says that it has failed. Rejects only if the code that draws
+   * it cannot be downloaded.
    */
   async showView(
     container: HTMLElement,
@@ -338,7 +338,7 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
 
   closeActionDialog = (): void => this.showing?.dialogs.closeActions();
 
-  /** Who has ticked "Select all" also means the items that are not loaded yet; nothing tells him that there are more. */
+  /** Who has ticked "Select all" also means the items that are not loaded yet. */
   generateReportBySelectedItems = (): void => {
     if (!this.selectedItems.length) return;
     this.closeActionDialog();
@@ -346,10 +346,7 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     this.options?.onClickReport?.(areAll ? {} : { ids: toIds(this.selectedItems) });
   };
 
-  /**
-   * Leaves out the items that may not be deleted, and those that the user does not see: the selection stays when the filters
-   * change.
-   */
+  /** Leaves out the items that may not be deleted, and selected ones that the filters hide. */
   deleteSelectedItems = async (): Promise<void> => {
     const type = this.view?.query?.type;
     const ids = toIds(this.items).filter((id) => this.selectedIds.has(id));
@@ -450,7 +447,7 @@ export abstract class ViewDisplayItemsPresenter<Shown extends RenderItem = Rende
     return list;
   }
 
-  /** "Select all" also stands for the items that are not loaded yet. Nobody would notice that those are no longer selected. */
+  /** Nobody would notice that the items that are not loaded, for which "Select all" stood, are out. */
   private tellOfSelection(): void {
     const { size } = this.selectedIds;
     if (size) notify('info', words.text('selected', { count: size }));

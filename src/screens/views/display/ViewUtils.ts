@@ -26,7 +26,7 @@ function setAt(record: Values, path: string, value: unknown): void {
 }
 
 export const ViewUtils = {
-  /** Joins the filters into the one object that the server reads: `{ 'data.status': [a] }` becomes `{ data: { status: [a] } }`. */
+  /** Joins the filters into one object for the server: `{ 'data.status': [a] }` becomes `{ data: { status: [a] } }`. */
   toFilterParam(entries: readonly ViewFilterEntry[]): Values {
     const filters: Values = {};
     for (const { params, fields } of entries) {

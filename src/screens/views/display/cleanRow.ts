@@ -40,8 +40,5 @@ const FIELDS: Readonly<Record<string, Clean>> = {
   images: record({ images: list((value) => text(value) ?? picture(value)), placeholder: text }),
 };
 
-/**
- * Leaves out what no display could draw. The function of a view may return anything: `title: item.title && { … }` gives null for an
- * item without a title.
- */
+/** Leaves out what no display could draw. A view's function may return anything, such as null for a title. */
 export const cleanRow = (row: unknown): { id?: string } => (isPlainObject(row) ? cleanFields(row, FIELDS) : {});

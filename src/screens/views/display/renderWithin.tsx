@@ -16,8 +16,8 @@ const UnlessRemoved = observer(<Display extends { isRemoved: boolean }>({ presen
 );
 
 /**
- * Draws into an element that another React root may own. The returned function may be called from an effect of that root: what
- * was drawn disappears at once, but is unmounted later, since React cannot unmount one root while it works on another.
+ * Draws into an element that another React root may own. What was drawn disappears at once, but is unmounted later:
+ * React cannot unmount one root while it works on another.
  */
 export function renderWithin<Display extends { isRemoved: boolean }>(
   container: HTMLElement,

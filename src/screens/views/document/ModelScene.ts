@@ -41,7 +41,7 @@ function toMesh({ color, positions, normals, indices }: IfcMesh): Mesh {
   return new Mesh(geometry, material);
 }
 
-/** A building model with its axes and a grid, which the user turns, moves and zooms. It is only drawn when something changes. */
+/** A building model with its axes and a grid, which the user turns, moves and zooms. Drawn only after changes. */
 export class ModelScene {
   private readonly scene = new Scene();
   private readonly camera = new PerspectiveCamera(FIELD_OF_VIEW);

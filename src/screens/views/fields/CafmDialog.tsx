@@ -36,7 +36,7 @@ interface Props extends ContentProps {
 /** In the middle of the dialog, although a button stands only before it. */
 const TITLE = { flex: 1, pr: 5, textAlign: 'center' } as const;
 
-/** Is mounted with each opening. Shows the given marks until the user changes something, and then lays that over them. */
+/** Mounted with each opening. Lays what the user changes over the given marks. */
 function Content({ url, shapes, readonly, isWideScreen, onChange, setHasChanges }: ContentProps & EditProps) {
   const t = useTexts();
   const [edit, setEdit] = useState<Record<'base' | 'marks', readonly CafmMark[]>>();

@@ -27,7 +27,7 @@ const toViewFilters = (document: ViewItem | null): ViewFilterEntry[] =>
 export class CafmFieldPresenter {
   isOpenSelectDialog = false;
   isOpenCafmDialog = false;
-  /** The drawing that is being marked, which stays while the dialog is open. The form gets it together with the marks. */
+  /** The drawing that is being marked. The form gets it together with the marks. */
   document: ViewItem | null;
   /** The marks that the form has on this drawing, or had on it until somebody replaced the drawing. */
   marks: readonly CafmMark[] = [];

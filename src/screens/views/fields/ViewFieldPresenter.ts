@@ -136,8 +136,8 @@ export class ViewFieldPresenter extends DialogViewModel {
   }
 
   /**
-   * Links whose items have not come stay as they are: there may be more of them, and this user may not be allowed to see them all. So do
-   * those that a colleague has updated meanwhile.
+   * Links whose items have not come stay as they are: this user may not be allowed to see them all. So do those that a
+   * colleague has updated meanwhile.
    */
   private updateLinks(): void {
     const { items = [], isLoading = true, hasFailed } = this.list.display ?? {};

@@ -16,7 +16,7 @@ interface Props {
   parentElement: Element | null;
 }
 
-/** While items are selected, the actions are for all of them. Drawn apart from its row, which the first selection need not touch. */
+/** Has no menu while items are selected. Apart from its row, which the first selection need not draw again. */
 const RowCard = observer(
   ({ item, presenter, children }: Pick<Props, 'item' | 'presenter'> & { children: ReactElement }) => (
     <CardWithContextMenu

@@ -11,7 +11,7 @@ export const CheckedFilters = {
   replace: (filters: readonly CheckedFilter[], changed: CheckedFilter): CheckedFilter[] =>
     filters.map((filter) => (filter.index === changed.index ? changed : filter)),
 
-  /** The value of a switch belongs to the view, and stays. Of the others the name stays: a new value is stored under it. */
+  /** The value of a switch belongs to the view, and stays. Of the others only the name does. */
   clear: ({ value, ...filter }: CheckedFilter): CheckedFilter => ({
     ...filter,
     checked: false,

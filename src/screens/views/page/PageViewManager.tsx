@@ -43,7 +43,7 @@ const MARGINS = { px: { xs: 2, md: 3 }, py: { xs: 1, md: 3 } };
 /** The displays that draw up to the edges of the page. */
 const WITHOUT_MARGINS: readonly (string | undefined)[] = [ViewType.Cafm, ViewType.Document];
 
-/** On paper, lists go on over as many sheets as they need, at a width that has room for all columns. The browser scales it down. */
+/** On paper, lists go on over many sheets, at a width for all columns. The browser scales it down. */
 const PRINTED = { '@media print': { height: 'auto', minWidth: 1180 } };
 const PRINTED_ITEMS = { '@media print': { overflow: 'visible' } };
 

@@ -108,7 +108,7 @@ export class PageViewManagerPresenter {
     return this.filters.find(({ value }) => value.inSidebar);
   }
 
-  /** The filters of the dialog, on a narrow screen with that of the sidebar, for which there is no room beside the items. */
+  /** The filters of the dialog. A narrow screen has no sidebar, so its filter is among them. */
   get renderFilters(): readonly CheckedFilter[] {
     const { isWideScreen } = getScreenType();
     return isWideScreen ? this.filters.filter((filter) => filter !== this.sidebarFilter) : this.filters;
@@ -298,7 +298,7 @@ export class PageViewManagerPresenter {
   }
 
   /**
-   * Passes the filters, and whether one is selected, together: the empty display would otherwise claim for a moment that nothing was found.
+   * Passes the filters together with whether one is selected, or an empty display would claim to have found nothing.
    */
   private passFilters(): void {
     if (this.sidebarFilter) this.display?.setIsFilterSelected(this.sidebarFilter.checked);

@@ -25,7 +25,7 @@ export class DialogViewManagerPresenter extends ViewWithSearchManagerPresenter {
     await shown;
   }
 
-  /** Where several items can be picked, those that others have added or removed meanwhile are no choice of this user. */
+  /** What others have added or removed meanwhile is no choice of this user. */
   getResult(values: readonly ViewItem[]): readonly ViewItem[] {
     const { picked, opened } = this;
     return opened.multiple ? (mergeById(opened.values, values, picked) as ViewItem[]) : picked;

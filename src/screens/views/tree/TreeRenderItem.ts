@@ -12,6 +12,6 @@ export interface TreeRenderItem extends RenderItem {
   };
   /** The node can be opened. */
   isFolder?: boolean;
-  /** Never drawn. It stands below a folder whose items are not read yet, since the tree only opens nodes that have children. */
+  /** Never drawn. Stands below a folder that is not read yet, since the tree only opens nodes with children. */
   isStandIn?: boolean;
 }

@@ -4,10 +4,7 @@ interface Placed extends RenderItem {
   parentId: string | null;
 }
 
-/**
- * The nodes by the node that they lie in; those at the top under null. A node whose parent is not loaded stands at the top, since
- * it would appear nowhere else.
- */
+/** The nodes by their parent; under null those at the top, and those whose parent is not loaded. */
 export function buildTree<Node extends Placed>(nodes: readonly Node[]): ReadonlyMap<string | null, Node[]> {
   const ids = new Set(nodes.map(({ id }) => id));
   const levels = new Map<string | null, Node[]>();
