@@ -15,11 +15,8 @@ import { keepOthers } from './keepOthers';
 import { omitDefaults } from './omitDefaults';
 import { SharedLists } from './SharedLists';
 
-/**
- * Somebody else has saved before each failed test: a phone may be sending the changes of a day. The limit is for a server that gives out a
- * value otherwise each time, such as an address that expires.
- */
-const MAX_TESTS = 30;
+/** After this many failed tests the update leaves without one: a server may give out a value otherwise each time. */
+const MAX_TESTS = 3;
 
 /** Tests that the lists and groups which the patch replaces are still as they were read, or else the record in which they were missing. */
 function testRead(patch: readonly PatchOperation[], stored: PlainItem): PatchOperation[] {
