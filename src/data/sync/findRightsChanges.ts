@@ -1,8 +1,7 @@
 import { EventType } from '~/vocabulary/EventType';
 import { ObjectType } from '~/vocabulary/ObjectType';
-import { PLAN_PARTS } from '~/vocabulary/PLAN_PARTS';
-import { POLICY_SEPARATOR } from '~/vocabulary/POLICY_SEPARATOR';
 import type { PlainItem } from '../core/entity/PlainItem';
+import { findReadableTypes } from '../core/findReadableTypes';
 import type { ParsedEvent } from './ParsedEvent';
 
 /** What the user may read below the path has changed. Both lists hold the first words of policies, such as "task", and the parts of plans. */
@@ -15,12 +14,9 @@ export interface RightsChange {
 const isPermission = ({ context }: ParsedEvent) => context === ObjectType.PERMISSION;
 const listOf = (value: unknown) => (Array.isArray(value) ? (value as string[]) : []);
 
-/** The subjects that `policies` let the user read, and `others` do not. */
-function findReadable(policies: readonly string[], others: readonly string[]): string[] {
-  const reading = policies.filter((name) => name.includes('read') && !others.includes(name));
-  const subjects = reading.map((name) => name.split(POLICY_SEPARATOR)[0]!);
-  return subjects.includes(ObjectType.PLAN) ? [...subjects, ...PLAN_PARTS] : subjects;
-}
+/** The types that `policies` let the user read, as far as they differ from `others`. */
+const findReadable = (policies: readonly string[], others: readonly string[]) =>
+  findReadableTypes(policies.filter((policy) => !others.includes(policy)));
 
 /** Compares the stored permissions with what events make of them. `readStored` reads them by their ids. */
 export async function findRightsChanges(
