@@ -188,6 +188,16 @@ test.each<[string, versions: object[], latest: object, expected: object]>([
   expect(phone.getStored().data).toEqual(expected);
 });
 
+test('a row that a colleague is still typing while the phone waits to send comes once', async () => {
+  const phone = makePhone({ data: { rows: ['a', 'b'] } }, { data: { rows: ['a', 'b', 'theirs'] } });
+  await phone.set({ data: { rows: ['a', 'b', 'own'] } });
+  phone.show({ data: { rows: ['a', 'b', 'own', 'the'] } });
+  await phone.set({ data: { rows: ['a', 'b', 'own row', 'the'] } });
+  await phone.queue.start();
+  await vi.waitUntil(async () => !(await phone.queue.size()), { interval: 1 });
+  expect(phone.getStored().data).toEqual({ rows: ['a', 'b', 'theirs', 'own row'] });
+});
+
 test('a browser keeps what a colleague has just entered beside it, and a removal that is tried again removes', async () => {
   const stored = { id: 'i', data: { photos: [x, y], common: { theirs: 1 } } };
   const rest = new RecordingRestService(() => [stored]);
