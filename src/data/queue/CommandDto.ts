@@ -9,8 +9,6 @@ export interface PatchData {
   title?: string;
   /** What the `SharedLists` in the patch were before, by their paths. Commands that an older version of the app has stored lack it. */
   formerLists?: Readonly<Record<string, readonly unknown[]>>;
-  /** The paths at which several users or values of a dictionary can be chosen. Found out when the update is sent. */
-  multiple?: readonly string[];
 }
 
 /** One change of the user that waits for the server, as it is stored. */

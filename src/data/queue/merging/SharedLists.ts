@@ -12,6 +12,12 @@ import type { PatchData } from '../CommandDto';
 
 type Lists = NonNullable<PatchData['formerLists']>;
 
+/** An update that is being merged. */
+export interface MergedUpdate extends PatchData {
+  /** The paths at which several users or values of a dictionary can be chosen, as the form says. */
+  multiple?: readonly string[];
+}
+
 /** What people have filled in: among others, photos. */
 const FORM = '/data/';
 
@@ -75,7 +81,7 @@ export const SharedLists = {
    * Makes the patch change the lists that the server has now. `updates` are the stored updates of the item, oldest first, up to this one: the
    * server lacks them all. Each tells what the user has added and removed; while one was on its way, the next may have begun without it.
    */
-  merge(patch: PatchOperation[], stored: PlainItem, updates: readonly PatchData[]): PatchOperation[] {
+  merge(patch: PatchOperation[], stored: PlainItem, updates: readonly MergedUpdate[]): PatchOperation[] {
     const paths = new Set(updates.flatMap(({ formerLists = {} }) => Object.keys(formerLists)));
     return [...paths].reduce((merged, path) => {
       if (!merged.some(reaches(path))) return merged;

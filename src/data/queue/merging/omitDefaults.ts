@@ -7,9 +7,8 @@ import { mayArriveLater } from '~/server/rest/failures/mayArriveLater';
 import type { PlainItem } from '../../core/entity/PlainItem';
 import { readPath } from '../../core/ItemWrites';
 import { readPointer } from '../applyPatch';
-import type { PatchData } from '../CommandDto';
 import { findMembers, type FormField, getPreset } from './FormField';
-import { SharedLists } from './SharedLists';
+import { type MergedUpdate, SharedLists } from './SharedLists';
 
 const isAnswer = (path: string) => `${path}/`.startsWith('/data/');
 const isMissing = (value: unknown) => (value ?? null) === null;
@@ -42,7 +41,7 @@ export async function omitDefaults(
   api: BaseApiService<PlainItem>,
   own: readonly PatchOperation[],
   stored: PlainItem,
-  updates: readonly PatchData[] = [],
+  updates: readonly MergedUpdate[] = [],
 ): Promise<PatchOperation[]> {
   const patch = splitGroups(own, stored);
   for (const update of updates) {
