@@ -14,8 +14,6 @@ export interface MergeOptions {
   keepsRemovals?: boolean;
   /** Whether several users or values of a dictionary can be chosen at this path. By default, that is guessed. */
   isMultiple?: (path: string) => boolean;
-  /** Called for each row of a list that is in all versions, also with the merged one. */
-  onRow?: (path: string, former: unknown, latest: unknown, merged: unknown) => void;
 }
 
 /** What people have filled in lies in this field of a form. */
@@ -36,12 +34,7 @@ function mergeAnswers(
   const [former, latest, own] = [base ?? [], received ?? [], local ?? []];
   if (!ANSWER.test(path) || !Array.isArray(former) || !Array.isArray(latest) || !Array.isArray(own)) return undefined;
   if (isOneChoice([former, latest, own])) return undefined;
-  const mergeRow = (...row: [unknown, unknown, unknown]) => {
-    const merged = mergeValue(`${path}/row`, ...row, options);
-    options.onRow?.(path, row[0], row[1], merged);
-    return merged;
-  };
-  return mergeRows(former, latest, own, mergeRow);
+  return mergeRows(former, latest, own, (...row) => mergeValue(`${path}/row`, ...row, options));
 }
 
 /** Forms leave out what is empty, also a group that was stored as null, or by a program in PHP as an empty list. */
