@@ -1,18 +1,28 @@
 import { makeLogger } from '~/kernel/base/makeLogger';
+import type { PhoneEntry } from '~/kernel/bridge/PhoneBridge';
 import { FileApi, type FileApiClass } from '~/kernel/device/files/FileApi';
 import { fileAnswer } from '~/kernel/device/files/fileAnswer';
+import { escapeRegExp } from '~/kernel/text/escapeRegExp';
 import type { BufferRecord } from './QueueBuffer';
 
 const FOLDER = 'qu-chunks';
+const SNAPSHOTS = 'objects';
 
 const logger = makeLogger('qu-chunks');
+
+/** Finds the name of the queue in those of its files; a list stored as a whole may be split over several. */
+const toPattern = (list: string) =>
+  new RegExp(`^(?:qu-v2\\.)?(${escapeRegExp(list)}(?:-[\\da-f]{8}-[\\da-f-]{27})?)(?:[.-]\\d+)?\\.(?:json|text)$`);
 
 const pathOf = (queue: string, index: number) => `${FOLDER}/${queue}.${index}.json`;
 
 /** The numbered files that hold the older changes of a list, without a gap from 0. */
 export class QueueChunkFilesClass {
   constructor(
-    private readonly files: Pick<FileApiClass, 'read' | 'write' | 'remove' | 'isExist' | 'createFolder'> = FileApi,
+    private readonly files: Pick<
+      FileApiClass,
+      'read' | 'write' | 'remove' | 'isExist' | 'createFolder' | 'getFolderEntries'
+    > = FileApi,
   ) {}
 
   async count(queue: string): Promise<number> {
@@ -49,6 +59,18 @@ export class QueueChunkFilesClass {
   async removeAll(queue: string): Promise<void> {
     for (let index = await this.count(queue); index--;) {
       await fileAnswer((done) => this.files.remove(pathOf(queue, index), done));
+    }
+  }
+
+  /** Removes what is left of a list's earlier and unfinished versions. */
+  async removeOthers(list: string, kept: readonly string[]): Promise<void> {
+    const pattern = toPattern(list);
+    for (const folder of [FOLDER, SNAPSHOTS]) {
+      const [, , entries] = await fileAnswer<PhoneEntry[]>((done) => this.files.getFolderEntries(folder, done));
+      for (const { name } of entries ?? []) {
+        const queue = pattern.exec(name)?.[1];
+        if (queue && !kept.includes(queue)) await fileAnswer((done) => this.files.remove(`${folder}/${name}`, done));
+      }
     }
   }
 

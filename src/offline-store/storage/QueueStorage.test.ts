@@ -1,5 +1,7 @@
 import { deleteDB } from 'idb';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { PhoneEntry } from '~/kernel/bridge/PhoneBridge';
+import { fileAnswer } from '~/kernel/device/files/fileAnswer';
 import { PersistedItems } from './PersistedItems';
 import { QueueStorage } from './QueueStorage';
 import { type QueuePhone, startQueues } from './startQueues.testing';
@@ -54,6 +56,26 @@ test('a list that was stored anew is found by its former record, which a killed 
   phone = { ...phone, items };
   const { items: found, isCorrupted } = await restart();
   expect([found.length, isCorrupted]).toEqual([20, false]);
+});
+
+test('the next start removes the files of a list that a killed web view has forgotten, or whose session has ended', async () => {
+  const { storage } = await restart();
+  const items = new Map(phone.items);
+  await new Promise<unknown>((resolve) => storage.flushToStorage(tasks(20)).done(resolve));
+  storage.updateItems(tasks(24), tasks(4));
+  await vi.waitFor(() => expect(phone.items.get('kv-qu-v2|tasks')).toContain('"portions":[]'));
+  const countFiles = async () => {
+    const { files, world } = startQueues(phone);
+    new QueueStorage('tasks', { max: 8, mapBuffMax: 3, onCanStartQu: () => false }, world).startQu(() => {});
+    await new Promise((resolve) => setTimeout(resolve, 300));
+    const folders = ['objects', 'qu-chunks'].map((folder) =>
+      fileAnswer<PhoneEntry[]>((done) => files.getFolderEntries(folder, done)),
+    );
+    return (await Promise.all(folders)).map(([, , entries]) => entries!.length);
+  };
+  expect(await countFiles()).toEqual([1, 1]);
+  phone = { ...phone, items };
+  expect(await countFiles()).toEqual([0, 0]);
 });
 
 test('a list that has grown since the moment to which a killed web view goes back does not pass for a damaged one', async () => {

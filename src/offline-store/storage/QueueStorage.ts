@@ -42,11 +42,6 @@ interface Base {
   file: string;
   /** Whether there is a snapshot. A short list is stored among the changes instead. */
   state: typeof WITH_SNAPSHOT | typeof COMPLETE;
-  /**
-   * Names of earlier or unfinished bases whose files the next start removes. Not this run: if the web view is killed, local storage goes back
-   * by half a minute or more, and may name them again.
-   */
-  stale: readonly string[];
   /** How many files of changes there were when this record was saved. */
   chunks?: number;
 }
@@ -81,7 +76,8 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
   private readonly snapshots: SnapshotStore;
   private buffer!: QueueBuffer;
   private base!: Base;
-  private removable: readonly string[] = [];
+  /** The base that local storage named at the start. */
+  private startFile!: string;
   private isSaved = true;
   /** Unknown until the files have been counted. */
   private chunkCount: number | undefined;
@@ -206,11 +202,11 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
   private load(): void {
     const { store, detector } = this.world;
     const stored = store<BufferRecord & Base>(this.key);
-    const { file = this.name, state = COMPLETE, stale = [], chunks } = stored ?? {};
+    const { file = this.name, state = COMPLETE, chunks } = stored ?? {};
     this.lists.drop();
     this.buffer = new QueueBuffer(stored ?? {});
-    this.base = { file, state, stale, chunks };
-    this.removable = stale;
+    this.base = { file, state, chunks };
+    this.startFile = file;
     this.chunkCount = undefined;
     const isComplete = Object.values(StorageKind).every((kind) => detector.isStorageSaved(this.name, kind));
     this.expectedLength = isComplete ? detector.getStorageCount(this.name, StorageKind.BUFFER) : undefined;
@@ -219,7 +215,10 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
   private async deliver(onStarted: OnStarted<Entry>): Promise<void> {
     const canStart = this.isOn() && this.options.onCanStartQu?.() !== false;
     try {
-      if (canStart) await this.inTurn(() => this.read(onStarted));
+      const reading = canStart && this.inTurn(() => this.read(onStarted));
+      // Also after a session has ended by itself: nobody else may find its lists.
+      if (this.isOn() && this.options.useChunks !== false) void this.inTurn(() => this.removeOthers());
+      if (reading) await reading;
       else onStarted([], false);
     } catch (failure) {
       logger.error(`the list "${this.name}" could not be delivered`, failure);
@@ -257,7 +256,6 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
       const isFairShare = changes >= list.length * FAIR_SHARE;
       this.isScattered = count > (isFairShare ? MAX_CHUNK_FILES : MOST_CHUNK_FILES);
     }
-    void this.inTurn(() => this.removeStale());
     onStarted(list, isCorrupted);
   }
 
@@ -313,9 +311,6 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
 
   private async writeSnapshot(all: readonly Entry[], included: TakenChanges, isNewest: () => boolean): Promise<void> {
     const file = this.takeName();
-    // Notes the name before the file exists: if the app is stopped, the next start removes what was written.
-    if (file !== this.base.file) this.base = { ...this.base, stale: [...this.base.stale, file] };
-    this.save();
     await this.snapshots.write(file, FOLDER, all, this.options.bigDataMaxChunks);
     if (isNewest()) {
       this.buffer.forget(included);
@@ -336,8 +331,7 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
   }
 
   private setBase(file: string, state: Base['state']): void {
-    const stale = [...this.base.stale, this.base.file].filter((each) => each !== file);
-    this.base = { ...this.base, file, state, stale };
+    this.base = { ...this.base, file, state };
     this.chunkCount = 0;
     this.isScattered = false;
     this.expectedLength = undefined;
@@ -345,16 +339,12 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
     this.mark(StorageKind.SNAPSHOT, true);
   }
 
-  private async removeStale(): Promise<void> {
-    const stale = this.removable;
-    if (!stale.length) return;
-    this.removable = [];
-    for (const file of stale) {
-      await this.world.chunks.removeAll(file);
-      await this.snapshots.remove(file, FOLDER);
-    }
-    this.base = { ...this.base, stale: this.base.stale.filter((file) => !stale.includes(file)) };
-    this.save();
+  /**
+   * Removes the files of earlier bases, and of those that were not finished. Only at a start: if the web view is killed, local storage goes back
+   * by half a minute or more, and may name a base that has been replaced since.
+   */
+  private removeOthers(): Promise<void> {
+    return this.world.chunks.removeOthers(this.name, [this.startFile, this.base.file]);
   }
 
   private saveBuffer(): void {
