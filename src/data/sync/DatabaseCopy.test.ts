@@ -301,9 +301,12 @@ function makeCopy(
       return items.length;
     },
     moveBelow: async () => {},
-    async moveBranch({ from, to }: BranchMove) {
-      for (const item of Object.values(rows).flat()) item.ancestry = String(item.ancestry).replace(from, to);
+    async moveBranches(moves: readonly BranchMove[]) {
+      for (const { from, to } of moves)
+        for (const item of Object.values(rows).flat()) item.ancestry = String(item.ancestry).replace(from, to);
     },
+    findBelow: async (type: string, paths: readonly string[]) =>
+      rows[type]!.filter(({ ancestry }) => paths.some((path) => String(ancestry).startsWith(path))),
     readByIds: async (type: string, ids: readonly string[]) => rows[type]!.filter(({ id }) => ids.includes(id)),
     getAllCommands: async () => [],
     findIdsByPath: async (type: string, path: string) =>

@@ -137,7 +137,7 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
         for (const [type, writes] of types) await this.writeChanges(type, writes, unsent);
         // The loads also bring what lies in a moved project, but they last long on a weak line. If the app were killed meanwhile, the project would
         // seem to be empty.
-        for (const move of moves) await service.moveBranch(move);
+        if (moves.length) await service.moveBranches(moves);
         // The same message may bring comments of these tasks, still with the former path.
         if (pinned.length) await service.moveBelow(ObjectType.TASK, await service.readByIds(ObjectType.TASK, pinned));
         for (const [type, { removed }] of types) await service.deleteItems(type, [...removed.values()]);
@@ -190,10 +190,8 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
   }
 
   async findStored(type: string, path: string): Promise<string[]> {
-    const { service } = this.parts;
-    const created = (await service.getAllCommands()).filter(({ action }) => action === CommandType.CREATE);
-    const unsent = new Set(created.map(({ entityId }) => entityId));
-    return (await service.findIdsByPath(type, path)).filter((id) => !unsent.has(id));
+    const unsent = await this.findCreatedIds();
+    return (await this.parts.service.findIdsByPath(type, path)).filter((id) => !unsent.has(id));
   }
 
   async addPresentPaths(paths: readonly string[]): Promise<string[]> {
@@ -325,13 +323,23 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     } finally {
       bus.off([onLoadByIds, onLoadByPath], note);
     }
-    for (const { type, values } of listBy('moved path')) {
-      for (const path of values) {
-        // Most moves change no right. The server need not give everything a second time then.
-        const isGiven = this.isKept(type) && (await this.findStored(type, path)).every((id) => given.has(id));
-        if (!isGiven) await loader.checkByPath(type, path);
-      }
+    const moved = listBy('moved path');
+    if (moved.length) for (const id of await this.findCreatedIds()) given.add(id);
+    for (const { type, values } of moved) {
+      if (!this.contexts.get(type)?.withOffline()) continue;
+      const paths = [...values];
+      const stored = await this.parts.service.findBelow(type, paths);
+      // Most moves change no right. The server need not give everything a second time then.
+      const hidden = stored.filter(({ id }) => !given.has(id));
+      for (const path of paths)
+        if (hidden.some(({ ancestry }) => ancestry.startsWith(path))) await loader.checkByPath(type, path);
     }
+  }
+
+  /** The items that the server does not have yet. */
+  private async findCreatedIds(): Promise<Set<string>> {
+    const commands = await this.parts.service.getAllCommands();
+    return new Set(commands.flatMap(({ action, entityId }) => (action === CommandType.CREATE ? entityId : [])));
   }
 
   /**

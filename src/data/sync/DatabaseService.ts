@@ -18,6 +18,14 @@ import type { BranchMove } from './planEventWrites';
 const ROWS_PER_READ = 5000;
 const BY_ID = [{ property: 'id', sort: 'ASCENDING' }] as const;
 
+interface StoredPlace {
+  id: string;
+  ancestry: string;
+}
+
+const follow = (path: string, { from, to }: BranchMove) =>
+  path.startsWith(from) ? to + path.slice(from.length) : path;
+
 /** Writes what comes from a server into the phone's database. An operation rejects when the database takes nothing. */
 export class DatabaseService {
   constructor(
@@ -40,19 +48,17 @@ export class DatabaseService {
     return moveBelow(this.database, table, items);
   }
 
-  /** Brings everything below an item that has been moved to its new path. */
-  async moveBranch({ type: table, from, to }: BranchMove): Promise<void> {
-    // Rows that stay below the former path would be read again and again.
-    if (to.startsWith(from)) return;
-    const query = RealmUtils.createQueryStartWithAnyAncestry([from]);
-    for (const type of ParentRelations.getDescendantTypes(table)) {
+  /** Brings everything below items that have been moved, in this order, to its new path. */
+  async moveBranches(moves: readonly BranchMove[]): Promise<void> {
+    const types = new Set(moves.flatMap(({ type }) => ParentRelations.getDescendantTypes(type)));
+    for (const type of types) {
       if (!this.database.hasTable(type)) continue;
-      let page: DatabaseRow[];
-      do {
-        page = await this.database.readByQuery(type, { type, query, pagination: { limit: ROWS_PER_READ, offset: 0 } });
-        const moved = page.map(({ id, ancestry }) => ({ id, ancestry: to + String(ancestry).slice(from.length) }));
-        if (moved.length) await this.database.create(type, moved);
-      } while (page.length === ROWS_PER_READ);
+      const rows = await this.findBelow(
+        type,
+        moves.map(({ from }) => from),
+      );
+      const moved = rows.map(({ id, ancestry }) => ({ id, ancestry: moves.reduce(follow, ancestry) }));
+      if (moved.length) await this.database.create(type, moved);
     }
   }
 
@@ -93,18 +99,21 @@ export class DatabaseService {
 
   /** The ids of the items at the path and below it. */
   async findIdsByPath(table: string, path: string): Promise<string[]> {
-    const below = path === '/' ? [] : RealmUtils.createQueryStartWithAnyAncestry([path]);
     const own = PathUtils.getLastIdByType(path, table);
     const ids = own && path.endsWith(`/${own}:${table.toUpperCase()}`) ? [own] : [];
+    return [...ids, ...(await this.findBelow(table, [path])).map(({ id }) => id)];
+  }
+
+  async findBelow(table: string, paths: readonly string[]): Promise<StoredPlace[]> {
+    const query = paths.includes('/') ? [] : RealmUtils.createQueryStartWithAnyAncestry(paths);
+    const places: StoredPlace[] = [];
     let page: DatabaseRow[];
-    let offset = 0;
     do {
-      const pagination = { limit: ROWS_PER_READ, offset };
-      page = await this.database.readByQuery(table, { type: table, query: below, sort: BY_ID, pagination });
-      for (const { id } of page) ids.push(id as string);
-      offset += page.length;
+      const pagination = { limit: ROWS_PER_READ, offset: places.length };
+      page = await this.database.readByQuery(table, { type: table, query, sort: BY_ID, pagination });
+      for (const { id, ancestry } of page) places.push({ id: id as string, ancestry: ancestry as string });
     } while (page.length === ROWS_PER_READ);
-    return ids;
+    return places;
   }
 
   /** Empties all tables but that of the user's unsent changes. */
