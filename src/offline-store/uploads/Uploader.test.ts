@@ -3,7 +3,6 @@ import { EventBus } from '~/kernel/base/EventBus';
 import type { Uploadable } from '~/kernel/device/files/ObjectToUpload';
 import { GeolocationUtils } from '~/kernel/device/GeolocationUtils';
 import { hasUnsentUploads } from '~/kernel/ports/hasUnsentUploads';
-import { AttachmentEvents } from '~/vocabulary/events/entities/AttachmentEvents';
 import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
 import { DeviceEvents } from '~/vocabulary/events/DeviceEvents';
 import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
@@ -487,32 +486,15 @@ test('a picked photo leaves with its place, and does not wait for another whose 
   ]);
 });
 
-test('a marked picture is sent anew if somebody else replaces the photo meanwhile, and not for the event of its own', async () => {
+test('a marked picture becomes a further one only for its newest request, and not after it was dropped', async () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   const bus = new EventBus('marks');
-  const cancel = vi.fn();
-  let report: UploadRequestOptions['onUploadProgress'] = () => {};
-  const request = vi.fn((_upload: object, { onUploadProgress }: UploadRequestOptions) => {
-    report = onUploadProgress;
-    let fail = (_failure?: unknown) => {};
-    const answer = new Promise((_, reject) => (fail = reject));
-    return Object.assign(answer, { cancel: () => (cancel(), fail()) });
-  });
+  const request = vi.fn((_upload: object, _options: UploadRequestOptions) => Promise.reject({ code: 1000 }));
   const uploader = openInBrowser(bus, request);
   const data = { type: 'base64', object: 'marked', originalName: 'a.jpg', id: 'wall', formerAddress: 'bare' } as const;
   uploader.upload('files', 'task', data);
-  const replace = (urlToFile: string) =>
-    bus.trig(AttachmentEvents.onUpdated, { id: 'wall', type: 'attachment', urlToFile });
-  await vi.advanceTimersByTimeAsync(10_000);
-  report({ total: 9, loaded: 3 });
-  replace('theirs');
-  await vi.advanceTimersByTimeAsync(11_000);
-  expect([cancel.mock.calls.length, request.mock.calls.length]).toEqual([1, 2]);
-  replace('own');
-  report({ total: 9, loaded: 9 });
-  await vi.advanceTimersByTimeAsync(11_000);
-  expect([cancel.mock.calls.length, request.mock.calls.length]).toEqual([1, 2]);
+  await vi.advanceTimersByTimeAsync(21_000);
   const [former, latter] = request.mock.calls.map(([, options]) => options);
   await latter!.makeNew({ ...data, id: 'beside' });
   await former!.makeNew({ ...data, id: 'late' }).catch(() => {});

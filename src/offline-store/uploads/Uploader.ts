@@ -19,7 +19,6 @@ import { OpenSession } from '~/server/session/OpenSession';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { AttachmentStatus } from '~/entities/attachment/AttachmentStatus';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
-import { AttachmentEvents } from '~/vocabulary/events/entities/AttachmentEvents';
 import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
 import { DeviceEvents } from '~/vocabulary/events/DeviceEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
@@ -60,8 +59,6 @@ const PROXY_REFUSALS = 10;
 /** A short gap in the connection interrupts no transfer. */
 const CLEAR_OFFLINE_MS = 120_000;
 const LOCATE_MS = 3 * LocationConsts.DEFAULT_READ_LOCATION_TIMEOUT;
-/** The event of an upload may come before the page hears that all of it has been sent. */
-const OWN_EVENT_MS = 1000;
 const BROWSER_SLOTS = 2;
 const SEND_OPTIONS = { resend: 3, timeout: 300_000 };
 
@@ -160,9 +157,6 @@ export class UploaderClass {
     // The project or plan above a task may have been restored, which is announced without its tasks.
     bus.on(SyncServiceEvents.parentWasMoved, (types) => {
       if (types.includes(ObjectType.TASK)) resume(() => true);
-    });
-    bus.on(AttachmentEvents.onUpdated, ({ id, urlToFile }) => {
-      if (urlToFile) this.restartReplacement(id);
     });
     bus.on(CommandQueueEvents.allRequestsDone, () => {
       this.cancelClearing();
@@ -460,23 +454,6 @@ export class UploaderClass {
     Object.assign(item, { status: 'loading', isRefused: false, progressTotal: 0, progressDone: 0 });
     this.parts.bus.trig(UploaderEvents.onUploadStart, copyOf(item));
     this.requests.add({ id: item.id, execute: () => this.request(upload) });
-  }
-
-  /**
-   * A picture that replaces another would overwrite the marks that somebody else has stored while it is being sent. Its next request finds
-   * them, and makes a further file.
-   */
-  private restartReplacement(attachmentId: string): void {
-    for (const upload of this.uploads) {
-      const { item, attempt } = upload;
-      if (item.data.id !== attachmentId || !item.data.formerAddress) continue;
-      this.parts.delay(() => {
-        const { progressDone, progressTotal } = item;
-        const isSent = progressTotal > 0 && progressDone >= progressTotal;
-        const isRunning = upload.attempt === attempt && this.requests.requestIsExecuting(item.id);
-        if (isRunning && !isSent) this.requests.abort(item.id);
-      }, OWN_EVENT_MS);
-    }
   }
 
   private request(upload: QueuedUpload) {
