@@ -5,6 +5,7 @@ import { GeolocationUtils } from '~/kernel/device/GeolocationUtils';
 import { hasUnsentUploads } from '~/kernel/ports/hasUnsentUploads';
 import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
 import { DeviceEvents } from '~/vocabulary/events/DeviceEvents';
+import { PermissionEvents } from '~/vocabulary/events/entities/PermissionEvents';
 import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { UploaderEvents } from '~/vocabulary/events/UploaderEvents';
@@ -299,6 +300,18 @@ test('a photo that the server refuses is not sent again and again, waits while i
   expect(asked).toHaveBeenCalledTimes(4);
   world.bus.trig(onDeleted, { task: true }, true);
   expect(world.uploader.getUploadsByEntryId('task')).toEqual([]);
+});
+
+test('a photo that the server refuses leaves when the rights of its user change', async () => {
+  const world = new UploadWorld(true);
+  await world.start();
+  world.refusedIds.add('wall');
+  world.add('fileSelect', photo('wall'), 'wall', { parentId: 'task' });
+  await world.pass(HOUR_MS);
+  world.refusedIds.clear();
+  world.bus.trig(PermissionEvents.onUpdated);
+  await world.pass(HOUR_MS);
+  expect([...world.server.keys()]).toEqual(['wall']);
 });
 
 test('a photo that only a proxy refuses leaves when the server is back, but is not sent for ever', async () => {

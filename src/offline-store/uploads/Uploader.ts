@@ -24,6 +24,7 @@ import { DeviceEvents } from '~/vocabulary/events/DeviceEvents';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { ProjectTaskEvents } from '~/vocabulary/events/entities/ProjectTaskEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
+import { RIGHTS_EVENTS } from '~/vocabulary/events/RIGHTS_EVENTS';
 import { SyncServiceEvents } from '~/vocabulary/events/SyncServiceEvents';
 import { type UploadCopy, UploaderEvents } from '~/vocabulary/events/UploaderEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
@@ -42,8 +43,8 @@ interface QueuedUpload extends Upload {
   isLocating?: boolean;
   /** The newest request: an older one may still end after it was let go. */
   attempt?: object;
-  /** After a failure, with what it waits for: a time, the restoration of its task, or the next start of the app. */
-  pause?: { failures: number; until: number; isRefused: boolean; awaits?: 'restoration' | 'start' };
+  /** After a failure, with what it waits for: a time, the restoration of its task, or other rights or the next start of the app. */
+  pause?: { failures: number; until: number; isRefused: boolean; awaits?: 'restoration' | 'right' };
 }
 
 type Ids = Pick<ReadonlySet<string>, 'has'>;
@@ -146,18 +147,19 @@ export class UploaderClass {
       // Another deletion may only mean a lost right. The server may also have a new task whose creation it seems to have refused.
       if (isFinal) dropOfTasks(ids);
     });
-    const resume = (isRestored: (item: UploadItem) => boolean) => {
-      const waiting = this.uploads.filter(({ item, pause }) => pause?.awaits === 'restoration' && isRestored(item));
+    const resume = (awaited: 'restoration' | 'right', isMeant: (item: UploadItem) => boolean = () => true) => {
+      const waiting = this.uploads.filter(({ item, pause }) => pause?.awaits === awaited && isMeant(item));
       for (const upload of waiting) upload.pause = undefined;
       if (waiting.length) this.schedule();
     };
     bus.on([ProjectTaskEvents.onCreated, ProjectTaskEvents.onUpdated], ({ id }) =>
-      resume(({ entryId }) => entryId === id),
+      resume('restoration', ({ entryId }) => entryId === id),
     );
     // The project or plan above a task may have been restored, which is announced without its tasks.
     bus.on(SyncServiceEvents.parentWasMoved, (types) => {
-      if (types.includes(ObjectType.TASK)) resume(() => true);
+      if (types.includes(ObjectType.TASK)) resume('restoration');
     });
+    bus.on(RIGHTS_EVENTS, () => resume('right'));
     bus.on(CommandQueueEvents.allRequestsDone, () => {
       this.cancelClearing();
       for (const { pause } of this.uploads) if (pause) pause.until = 0;
@@ -524,7 +526,7 @@ export class UploaderClass {
     item.isRefused = isRefused && code !== UploadCodes.taskDeleted;
     if (code === UploadCodes.taskDeleted) upload.pause.awaits = 'restoration';
     // A browser loses its files with the page.
-    else if (isRefused && this.parts.isNative()) upload.pause.awaits = 'start';
+    else if (isRefused && this.parts.isNative()) upload.pause.awaits = 'right';
     this.parts.bus.trig(UploaderEvents.onFailUpload, { item: copyOf(item), data: failure });
     this.schedule(ms);
   }
