@@ -92,7 +92,7 @@ const editTask: ChangeMaker = ({ member, index, work, serial, pick }) => {
   };
 };
 
-/** Everybody may do so: the last one wins, and all agree in the end. */
+/** Everybody may do so, and all agree in the end. */
 const setState: ChangeMaker = ({ work, pick }) => {
   const { id } = pick(work.tasks);
   const state = pick(['opened', 'completed', 'verified']);

@@ -9,6 +9,8 @@ export interface PatchData {
   title?: string;
   /** What the `SharedLists` in the patch were before, by their paths. Commands that an older version of the app has stored lack it. */
   formerLists?: Readonly<Record<string, readonly unknown[]>>;
+  /** The state of the issue or inspection that the user has replaced. */
+  seenState?: unknown;
 }
 
 /** One change of the user that waits for the server, as it is stored. */

@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
+import { notify } from '~/kernel/ports/notify';
 import { BaseApiService } from '~/server/rest/BaseApiService';
 import type { PatchOperation } from '~/server/rest/createPatch';
 import { CommandType } from '~/vocabulary/CommandType';
@@ -10,14 +11,14 @@ import type { CommandHandler, CommandQueue } from './CommandQueue';
 import { CommandQueueWriteStrategy } from './CommandQueueWriteStrategy';
 import { omitDefaults } from './merging/omitDefaults';
 
-function makeWrites(rest: RecordingRestService) {
+function makeWrites(rest: RecordingRestService, type = 'form') {
   const handlers = new Map<CommandType, CommandHandler>();
   const commands: CommandDto[] = [];
   const queue: Pick<CommandQueue, 'push' | 'addHandler'> = {
     push: async (command) => void commands.push(command),
     addHandler: (_, action, handler) => (handlers.set(action, handler), queue as CommandQueue),
   };
-  const writes = new CommandQueueWriteStrategy(new BaseApiService(rest, '/form'), 'form', queue, { log() {} });
+  const writes = new CommandQueueWriteStrategy(new BaseApiService(rest, `/${type}`), type, queue, { log() {} });
   const sendUpdates = async () => {
     for (const { data } of commands) {
       await handlers.get(CommandType.UPDATE)!(data as never, [data as PatchData], () => {});
@@ -220,4 +221,26 @@ test('a default that the user enters in place of another answer is no mere defau
     { op: 'add', path: '/data/cracks', value: 0 },
   ];
   expect(await omitDefaults(api, patch, { id: 'i', formId: 'f', data: { cracks: 5 } })).toEqual(patch);
+});
+
+test.each([
+  ['task', 'state', 'opened', 'completed', 'verified'],
+  ['inspectionRequest', 'status', '1', '2', 3],
+])('the state of a %s stays if others have decided on it since the user has seen it', async (type, name, ...states) => {
+  const [seen, own, decided] = states;
+  const told: string[] = [];
+  onTestFinished(notify.fill((_, text) => void told.push(text)));
+  let stored: PlainItem = { id: 'i' };
+  const rest = new RecordingRestService((request, body) => {
+    if (request.startsWith('PATCH')) stored = applyPatch(stored, (body as PatchData).patch);
+    return [stored];
+  });
+  const { writes, sendUpdates } = makeWrites(rest, type);
+  await writes.update({ id: 'i', [name]: seen }, { id: 'i', [name]: own, completeDate: 1, description: 'dry' });
+  for (const latest of [seen, own, decided]) {
+    stored = { id: 'i', [name]: latest };
+    await sendUpdates();
+    const kept = latest === decided ? { [name]: decided } : { [name]: own, completeDate: 1 };
+    expect([stored, told.length]).toEqual([{ id: 'i', description: 'dry', ...kept }, latest === decided ? 1 : 0]);
+  }
 });

@@ -1,17 +1,25 @@
 import type { PlainItem } from '~/data/core/entity/PlainItem';
 import type { WriteStrategy } from '~/data/core/WriteStrategy';
+import { Broadcast } from '~/kernel/base/Broadcast';
+import type { EventBus } from '~/kernel/base/EventBus';
 import type { LoggerClass } from '~/kernel/base/LoggerClass';
 import { MongoId } from '~/kernel/ids/MongoId';
+import { notify, UNTIL_CLOSED } from '~/kernel/ports/notify';
+import { translateText } from '~/kernel/ports/translateText';
+import { escapeHtml } from '~/kernel/text/escapeHtml';
 import type { BaseApiService } from '~/server/rest/BaseApiService';
 import { createPatch, type PatchOperation } from '~/server/rest/createPatch';
 import type { RequestFailure } from '~/server/rest/failures/RequestFailure';
 import { HttpRequest } from '~/server/rest/HttpRequest';
+import { sameUser } from '~/server/session/sameUser';
 import { CommandType } from '~/vocabulary/CommandType';
+import { CommandQueueEvents } from '~/vocabulary/events/CommandQueueEvents';
 import type { PatchData } from './CommandDto';
 import { isPosition, sendPatch, setAnyway } from '../rest/sendPatch';
 import { readPointer } from './applyPatch';
 import type { CommandQueue } from './CommandQueue';
 import { labelOf } from './labelOf';
+import { leaveOutDecided, pickSeenState } from './leaveOutDecided';
 import { addsGroup } from './merging/keepOthers';
 import { sendMerged } from './merging/sendMerged';
 import { SharedLists } from './merging/SharedLists';
@@ -48,6 +56,34 @@ function refuseIfGone(
   return new HttpRequest(check(), () => request.cancel());
 }
 
+/** If others have decided on the state meanwhile, the user is told, and sees what they have set. */
+function sendUnlessDecided(
+  api: BaseApiService<PlainItem>,
+  type: string,
+  data: PatchData,
+  updates: readonly PatchData[],
+  send: (data: PatchData) => HttpRequest<PlainItem[]>,
+  bus: EventBus,
+): HttpRequest<PlainItem[]> {
+  if (!data.seenState) return send(data);
+  const isSameUser = sameUser();
+  let request = api.getItems({ ids: data.ids, includeArchived: true });
+  const run = async () => {
+    const [stored] = await request;
+    // After a logout, the next user must not send it.
+    if (!isSameUser()) throw undefined;
+    const patch = stored ? leaveOutDecided(type, data.patch, stored, updates) : data.patch;
+    if (patch.length) request = send({ ...data, patch });
+    const answer = await request;
+    if (patch.length < data.patch.length) {
+      notify('warning', translateText('commandQueue.decided', escapeHtml(labelOf(data))), UNTIL_CLOSED);
+      bus.trig(CommandQueueEvents.unconfirmed, data.ids[0]!, type);
+    }
+    return answer;
+  };
+  return new HttpRequest(run(), () => request.cancel());
+}
+
 /** Writes to the command queue. A write resolves as soon as it is stored, and is sent when the server can be reached. */
 export class CommandQueueWriteStrategy implements WriteStrategy {
   constructor(
@@ -55,12 +91,14 @@ export class CommandQueueWriteStrategy implements WriteStrategy {
     private readonly context: string,
     private readonly queue: Pick<CommandQueue, 'push' | 'addHandler'>,
     private readonly logger: Pick<LoggerClass, 'log'>,
+    bus: EventBus = Broadcast,
   ) {
     queue
       .addHandler(context, CommandType.CREATE, (item: PlainItem) => api.createItem(item))
-      .addHandler(context, CommandType.UPDATE, (data: PatchData, updates, onSend) =>
-        refuseIfGone(api, data, sendUpdate(api, data, updates, onSend)),
-      )
+      .addHandler(context, CommandType.UPDATE, (data: PatchData, updates, onSend) => {
+        const send = (left: PatchData) => sendUpdate(api, left, updates, onSend);
+        return refuseIfGone(api, data, sendUnlessDecided(api, context, data, updates, send, bus));
+      })
       .addHandler(context, CommandType.DELETE, (ids: string[]) => api.deleteItem(ids));
   }
 
@@ -74,12 +112,14 @@ export class CommandQueueWriteStrategy implements WriteStrategy {
   async update(before: PlainItem, after: PlainItem): Promise<PlainItem> {
     const patch = createPatch(before, after);
     const formerLists = SharedLists.pick(before, patch);
+    const seenState = pickSeenState(this.context, before, patch);
     const title = labelOf(after);
     const data: PatchData = {
       ids: [after.id],
       patch,
       ...(title && { title }),
       ...(formerLists && { formerLists }),
+      ...(seenState !== undefined && { seenState }),
     };
     await this.push(CommandType.UPDATE, after.id, data);
     return after;

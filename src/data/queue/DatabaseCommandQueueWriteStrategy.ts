@@ -28,7 +28,7 @@ export class DatabaseCommandQueueWriteStrategy extends CommandQueueWriteStrategy
     private readonly log: Pick<LoggerClass, 'log' | 'error'>,
     private readonly bus: EventBus = Broadcast,
   ) {
-    super(api, table, queue, log);
+    super(api, table, queue, log, bus);
     this.events = new LocalEventsGenerator(table, bus);
   }
 

@@ -4,6 +4,10 @@ export const commandQueue: Words = {
   commandQueue: {
     refused: ['Сервер не принял изменение. %s', 'The server did not accept a change. %s'],
     refusedItem: ['Не сохранено: «%s». %s', 'Not saved: “%s”. %s'],
+    decided: [
+      'Ваш статус не сохранён: «%s» тем временем получил другой',
+      'Your status of “%s” was not saved: somebody else has set another one meanwhile',
+    ],
     deleted: ['Элемент удалён', 'The item has been deleted'],
     placeArchived: ['Не перемещено: «%s». Новое место в архиве', 'Not moved: “%s”. The new place has been archived'],
     storageFull: [
