@@ -2,7 +2,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { EventBus } from '~/kernel/base/EventBus';
 import type { QueryElement } from '~/kernel/bridge/PhoneBridge';
 import { AppConfig } from '~/kernel/config/AppConfig';
-import { hasUnsentChangesOf } from '~/kernel/ports/hasUnsentChangesOf';
+import { getUnsentEdits } from '~/kernel/ports/getUnsentEdits';
 import type { RestService } from '~/server/rest/RestService';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Specification } from '~/data/core/specification/Specification';
@@ -90,14 +90,18 @@ async function countsOf(projects: ProjectExtraInfoService, id: string, includeCh
 }
 
 test.each([
-  ['the phone, which has all tasks', ContextMode.OFFLINE, '1 0 1'],
-  ['the server while they are still being downloaded', ContextMode.ONLINE, ''],
-])('with a connection, but with unsent changes of tasks, the counts come from %s', async (_, mode, counts) => {
+  ['from the phone, which has all tasks', ContextMode.OFFLINE, '1 0 1'],
+  ['from the server while they are still being downloaded', ContextMode.ONLINE, ''],
+])('with a connection, the counts of works above unsent changes come %s', async (_, mode, counts) => {
   isOnline = true;
-  onTestFinished(hasUnsentChangesOf.fill(() => Promise.resolve(true)));
+  onTestFinished(getUnsentEdits.fill(() => Promise.resolve(['t1'])));
   vi.spyOn(DomainContextProvider, 'byType').mockReturnValue({ mode } as never);
   onTestFinished(() => void vi.restoreAllMocks());
   expect(await countsOf(makeProjects(), 'p1')).toBe(counts);
+  asked = [];
+  await makeProjects().getExtraInfo(['p1', 'p2'], false);
+  const ids = mode === ContextMode.OFFLINE ? ['p2'] : ['p1', 'p2'];
+  expect(asked).toEqual([['/extra/project', { queryParams: { ids, includeChild: false } }]]);
 });
 
 test('without one, projects are counted in the database, then from memory', async () => {

@@ -40,16 +40,19 @@ export abstract class ExtraInfoService<Type extends keyof ExtraInfos = keyof Ext
     if (!ids.length || !this.canGetExtraInfo()) return [];
     if (this.isOnline()) {
       // The cache knows only ids, and would have the server asked for the tasks.
-      if (await this.isCopyNewer()) return this.getExtraInfoFromDatabase(ids, includeChild);
-      return this.api.getExtraInfo(ids, this.type, this.field, includeChild);
+      const changed = await this.findChanged(ids);
+      const others = ids.filter((id) => !changed.includes(id));
+      const own = changed.length ? await this.getExtraInfoFromDatabase(changed, includeChild) : [];
+      if (!others.length) return own;
+      return [...own, ...(await this.api.getExtraInfo<ExtraInfos[Type]>(others, this.type, this.field, includeChild))];
     }
     const [found, missing] = await this.cache.getByIds(ids, includeChild);
     return missing.length ? [...found, ...(await this.getExtraInfoFromDatabase(missing, includeChild))] : found;
   }
 
-  /** Whether the phone has changes that the server would not count yet. */
-  protected isCopyNewer(): Promise<boolean> {
-    return Promise.resolve(false);
+  /** Those of which the phone has changes that the server would not count yet. */
+  protected findChanged(_ids: readonly string[]): Promise<string[]> {
+    return Promise.resolve([]);
   }
 
   /** Fills the cache with the items that it reads, too. */

@@ -1,4 +1,5 @@
-import { hasUnsentChangesOf } from '~/kernel/ports/hasUnsentChangesOf';
+import { getUnsentCreations } from '~/kernel/ports/getUnsentCreations';
+import { getUnsentEdits } from '~/kernel/ports/getUnsentEdits';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import type { RestService } from '~/server/rest/RestService';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
@@ -36,8 +37,12 @@ export class ProjectExtraInfoService extends ExtraInfoService<'project'> {
   }
 
   /** The lists of tasks choose in the same way, and their lengths have to match these numbers. */
-  protected override async isCopyNewer(): Promise<boolean> {
-    return (await hasUnsentChangesOf(ObjectType.TASK)) && COUNTED_TYPES.every(isOnPhone);
+  protected override async findChanged(ids: readonly string[]): Promise<string[]> {
+    if (!this.database) return [];
+    const unsent = [...(await getUnsentEdits(ObjectType.TASK)), ...(await getUnsentCreations()).keys()];
+    if (!unsent.length || !COUNTED_TYPES.every(isOnPhone)) return [];
+    const tasks = await this.getEntitiesByIdsFromDatabase(unsent, ObjectType.TASK);
+    return ids.filter((id) => tasks.some(({ ancestry }) => ancestry?.includes(`/${id}:`)));
   }
 
   protected async getExtraInfoFromDatabase(ids: readonly string[], includeChild: boolean): Promise<ProjectExtraInfo[]> {
