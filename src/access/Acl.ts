@@ -96,7 +96,10 @@ export class AclClass {
     return OwnPermissions.some((own) => own === policy);
   }
 
-  /** A page shows before its project is loaded into `ApplicationState`. Until then the project comes from the older store. */
+  /**
+   * A page shows before its project is loaded into `ApplicationState`. Until then the project comes from the older
+   * store.
+   */
   private getCurrentProject(): AccessEntity | null {
     const id = this.state.getCurrentProjectId();
     const { currentProject } = this.state;

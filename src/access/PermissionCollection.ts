@@ -167,8 +167,8 @@ export class PermissionCollectionClass {
   }
 
   /**
-   * Whether the permission was loaded before its creation was announced. It is removed then, so that `announceGrants` counts it as new: the
-   * phone still lacks what it opens.
+   * Whether the permission was loaded before its creation was announced. It is removed then, so that `announceGrants`
+   * counts it as new: the phone still lacks what it opens.
    */
   private forgetEarly(id: string): boolean {
     // Events that were missed may come twice.
@@ -189,8 +189,8 @@ export class PermissionCollectionClass {
 
   /** Raises an event for the types that the user may newly read, which the phone's offline copy still lacks. */
   private announceGrants(path: string, policies: readonly string[], isEarly: boolean): void {
-    // Several permissions may have been loaded before their events. None of these counts as a former right here: types that two of them
-    // open would never be announced.
+    // Several permissions may have been loaded before their events. None of these counts as a former right here: types
+    // that two of them open would never be announced.
     const earlier = this.getByPath(path).filter(({ id }) => !isEarly || !this.created.has(id));
     const former = findReadableTypes(earlier.flatMap(({ policy }) => policy ?? []));
     const granted = findReadableTypes(policies).filter((type) => !former.includes(type));

@@ -14,7 +14,10 @@ export class AbstractApplicationService<E extends TypedIdentifiable = TypedIdent
     return this.repository.create(item);
   }
 
-  /** Takes the id and the fields to set. Name only what the user has changed: a stale value of another field would be sent too. */
+  /**
+   * Takes the id and the fields to set. Name only what the user has changed: a stale value of another field would be
+   * sent too.
+   */
   update(changes: Update<E>): Promise<E> {
     return this.repository.update(changes, changes);
   }

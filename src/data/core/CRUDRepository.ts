@@ -26,9 +26,9 @@ export type Changes<E> = { [Name in keyof E]?: Name extends 'id' ? E[Name] : E[N
 type ListEdit<List> = List extends readonly unknown[] ? (latest: List) => List : never;
 
 /**
- * What an update sets. A record field is given whole, or in part with `onlyMembers`; a list may be given as what the user has changed in
- * it. `type` is forbidden so that a whole entity, or a spread of one, does not compile: a copy that was read earlier lacks recent writes,
- * and would undo them.
+ * What an update sets. A record field is given whole, or in part with `onlyMembers`; a list may be given as what the
+ * user has changed in it. `type` is forbidden so that a whole entity, or a spread of one, does not compile: a copy that
+ * was read earlier lacks recent writes, and would undo them.
  */
 export type Update<E> = {
   [Name in keyof E]?: Name extends 'id'
@@ -36,7 +36,10 @@ export type Update<E> = {
     : E[Name] | null | Members<NonNullable<E[Name]> & object> | ListEdit<NonNullable<E[Name]>>;
 } & { type?: never };
 
-/** Works out a change when the earlier writes have ended: the values that the caller names, and the fields that they make up. */
+/**
+ * Works out a change when the earlier writes have ended: the values that the caller names, and the fields that they
+ * make up.
+ */
 type WantedChange = (
   lastSent: PlainItem,
   known: ItemWrites,
@@ -68,8 +71,8 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
   }
 
   /**
-   * For an item that the user may have to save again, since this request or the next one of the same save can fail. A server
-   * ignores a second creation, so the later tries send what has changed since the earlier one.
+   * For an item that the user may have to save again, since this request or the next one of the same save can fail. A
+   * server ignores a second creation, so the later tries send what has changed since the earlier one.
    */
   async createOnce(item: PlainItem): Promise<E> {
     const writes = this.writesTo(item.id);
@@ -83,8 +86,9 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
   }
 
   /**
-   * Sends what differs from the item as it was last sent, after the earlier writes to it have ended. Only the id of the given entity is
-   * used, since the copy may be stale by then. Returns the changed entity; the cache changes with the event of this write.
+   * Sends what differs from the item as it was last sent, after the earlier writes to it have ended. Only the id of the
+   * given entity is used, since the copy may be stale by then. Returns the changed entity; the cache changes with the
+   * event of this write.
    */
   update({ id }: { id?: string }, changes: Update<E>, notFoundMessage?: string): Promise<E> {
     const wanted = this.toPlain(changes);
@@ -102,8 +106,9 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
   }
 
   /**
-   * Like `update`, for a copy that somebody has edited since it was `base`. Only these edits are laid over the item, so that a copy which
-   * lacks the changes of others does not undo them. `stamp` goes along with any edits, but is none itself.
+   * Like `update`, for a copy that somebody has edited since it was `base`. Only these edits are laid over the item, so
+   * that a copy which lacks the changes of others does not undo them. `stamp` goes along with any edits, but is none
+   * itself.
    */
   updateFrom(base: PlainItem, edited: PlainItem, notFoundMessage?: string, stamp: Partial<PlainItem> = {}): Promise<E> {
     const [given, latter] = deepCopy([base, edited]) as [PlainItem, PlainItem];
@@ -130,7 +135,10 @@ export class CRUDRepository<E extends TypedIdentifiable = TypedIdentifiable> {
     });
   }
 
-  /** Runs a write that goes past this repository, such as a move of several items, after the earlier writes to the items. */
+  /**
+   * Runs a write that goes past this repository, such as a move of several items, after the earlier writes to the
+   * items.
+   */
   inOrder<T>(ids: readonly string[], write: () => Promise<T>): Promise<T> {
     return this.order.run(ids, write);
   }

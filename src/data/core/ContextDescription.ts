@@ -36,15 +36,17 @@ export interface ContextDescription<
   entity: EntityClass<E>;
   events: EventMap<Identity<NoInfer<E>>>;
   localEvents?: EventMap<Identity<NoInfer<E>>>;
-  /** The second argument of an event, by its name: a member of the server's event, a function of that event, or a value. */
+  /**
+   * The second argument of an event, by its name: a member of the server's event, a function of that event, or a value.
+   */
   additionalData?: Readonly<Record<string, unknown>>;
   /** Defaults to "/" followed by the name. */
   endpoint?: string;
   /** What a phone's download reads, when it is not the endpoint. */
   getDownloadEndpoint?: () => string;
   /**
-   * "rest": to the server at once. "queue": on a phone into its database and the queue of commands. "always queue": in a
-   * browser into the queue too.
+   * "rest": to the server at once. "queue": on a phone into its database and the queue of commands. "always queue": in
+   * a browser into the queue too.
    */
   writes?: 'rest' | 'queue' | 'always queue';
   /** Keeps what was read. It merges the update event and drops on the delete event, unless others are given. */

@@ -1,15 +1,17 @@
 import type { Query } from './specification/Query';
 
 /**
- * The controller and the query of each type of entity. The types' folders add theirs, so that the registry, which imports no
- * type, gives them with their methods.
+ * The controller and the query of each type of entity. The types' folders add theirs, so that the registry, which
+ * imports no type, gives them with their methods.
  */
 export interface EntityContexts {}
 
 /** Assignability ignores `readonly`; only this comparison of two generic functions sees it. */
 type IsSame<A, B> = (<T>() => T extends A ? 1 : 2) extends <T>() => T extends B ? 1 : 2 ? true : false;
 
-/** Events carry plain records, which lack the entity's methods and what its getters compute (`parentId`, `escapedName`). */
+/**
+ * Events carry plain records, which lack the entity's methods and what its getters compute (`parentId`, `escapedName`).
+ */
 type StoredName<E, Name extends keyof E> = E[Name] extends (...args: never) => unknown
   ? never
   : IsSame<Pick<E, Name>, Readonly<Pick<E, Name>>> extends true

@@ -65,14 +65,20 @@ export function findChangedPaths(before: unknown, after: unknown, path: Path = [
 export class ItemWrites {
   /** The item as `createOnce` has last sent it. */
   created?: PlainItem;
-  /** The values whose events have not arrived yet, oldest first. Until then the stored item does not show what the server has. */
+  /**
+   * The values whose events have not arrived yet, oldest first. Until then the stored item does not show what the
+   * server has.
+   */
   private sent: readonly SentValue[] = [];
 
   get isUncertain(): boolean {
     return this.uncertain.length > 0;
   }
 
-  /** The last values of their paths, as far as the answer to their request was lost: only the server knows whether it has them. */
+  /**
+   * The last values of their paths, as far as the answer to their request was lost: only the server knows whether it
+   * has them.
+   */
   private get uncertain(): readonly SentValue[] {
     return this.sent.filter((value) => !value.isAccepted && this.isLast(value));
   }
@@ -96,9 +102,10 @@ export class ItemWrites {
   }
 
   /**
-   * Returns `before` without the unconfirmed values that `wanted` sets again, so that the patch carries them whatever they are.
-   * The server may hold anything there: a colleague may have written since, or the earlier request may not have arrived. An accepted list
-   * stays if `wanted` has another one: the patch carries that anyway, and needs the former to keep what a colleague has added.
+   * Returns `before` without the unconfirmed values that `wanted` sets again, so that the patch carries them whatever
+   * they are. The server may hold anything there: a colleague may have written since, or the earlier request may not
+   * have arrived. An accepted list stays if `wanted` has another one: the patch carries that anyway, and needs the
+   * former to keep what a colleague has added.
    */
   omitUncertain(before: PlainItem, wanted: Values): PlainItem {
     const uncertain = this.sent.filter(({ path, isAccepted }) => {
@@ -110,8 +117,9 @@ export class ItemWrites {
   }
 
   /**
-   * Returns the base of the user's edits so that whatever he has now in place of an uncertain value counts as an edit. A list that differs
-   * from its base is one anyway, and can be merged with what a colleague has added meanwhile. If the server has the uncertain one, that is its base.
+   * Returns the base of the user's edits so that whatever he has now in place of an uncertain value counts as an edit.
+   * A list that differs from its base is one anyway, and can be merged with what a colleague has added meanwhile. If
+   * the server has the uncertain one, that is its base.
    */
   blurUncertain(base: PlainItem, edited: PlainItem, stored: PlainItem): PlainItem {
     const isChangedList = ({ path }: SentValue) => {
@@ -134,8 +142,9 @@ export class ItemWrites {
       const last = this.sent.findLast((each) => isEqual(each.path, path));
       // The server raises no second event for a value that it has already.
       if (last && isSame(last.value, value)) return last;
-      // With a wrong former value, edited rows would be there twice. The last value that was sent lacks what a colleague has typed in the same
-      // row since, so `before` goes first. But `before` lacks a value whose answer was lost.
+      // With a wrong former value, edited rows would be there twice. The last value that was sent lacks what a
+      // colleague has typed in the same row since, so `before` goes first. But `before` lacks a value whose answer was
+      // lost.
       const former = deepCopy(readPath(before, path) ?? (last?.isAccepted ? last.value : last?.former));
       return { path, former, value, isAccepted: false };
     });
@@ -148,15 +157,17 @@ export class ItemWrites {
       throw failure;
     }
     for (const value of values) value.isAccepted = true;
-    // Earlier values whose answers were lost no longer matter, and if their requests were lost too, no events will come for them.
+    // Earlier values whose answers were lost no longer matter, and if their requests were lost too, no events will come
+    // for them.
     const isReplaced = ({ path, isAccepted }: SentValue) =>
       !isAccepted && values.some((value) => isEqual(path, value.path));
     this.remove(this.sent.filter(isReplaced));
   }
 
   /**
-   * Forgets the values that an event shows, but only the oldest of each path: after A to B to A, an event that carries A may be
-   * older than both writes. A value whose event never arrives stays, which only means that its path is always sent.
+   * Forgets the values that an event shows, but only the oldest of each path: after A to B to A, an event that carries
+   * A may be older than both writes. A value whose event never arrives stays, which only means that its path is always
+   * sent.
    */
   confirm(changes: Values): void {
     const oldest = this.sent.filter((each) => each === this.sent.find(({ path }) => isEqual(path, each.path)));

@@ -33,7 +33,9 @@ export interface CacheEvents {
 /** The items that a repository has read, kept current by the type's events. */
 export class RepositoryCache {
   protected readonly items = new Map<string, PlainItem>();
-  /** For each read under way, the ids that events have changed since it began: its answer may be older than they are. */
+  /**
+   * For each read under way, the ids that events have changed since it began: its answer may be older than they are.
+   */
   private readonly reads = new Set<Set<string>>();
 
   constructor(

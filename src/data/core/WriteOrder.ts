@@ -1,6 +1,6 @@
 /**
- * Starts a write to an item only when the earlier writes to that item have ended: requests that travel side by side may arrive
- * in any order, and an older value would win. Writes to other items do not wait.
+ * Starts a write to an item only when the earlier writes to that item have ended: requests that travel side by side may
+ * arrive in any order, and an older value would win. Writes to other items do not wait.
  */
 export class WriteOrder {
   /** By item id, the end of its newest write. Never rejects. */

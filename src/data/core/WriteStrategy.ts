@@ -4,8 +4,8 @@ import type { PlainItem } from './entity/PlainItem';
 export interface WriteStrategy {
   create(item: Partial<PlainItem>): Promise<PlainItem>;
   /**
-   * `before` and `after` are the whole item, `changes` only what the caller changes, with the id. `isUncertain` after a lost answer: `before`
-   * lacks what the server may have.
+   * `before` and `after` are the whole item, `changes` only what the caller changes, with the id. `isUncertain` after a
+   * lost answer: `before` lacks what the server may have.
    */
   update(
     before: PlainItem,
@@ -13,6 +13,9 @@ export interface WriteStrategy {
     changes: Partial<PlainItem>,
     isUncertain: boolean,
   ): Promise<PlainItem | undefined>;
-  /** `leaderId` names an item whose earlier change makes this removal right: if the server refuses that change, the items stay. */
+  /**
+   * `leaderId` names an item whose earlier change makes this removal right: if the server refuses that change, the
+   * items stay.
+   */
   remove(ids: readonly string[], leaderId?: string): Promise<boolean>;
 }

@@ -10,8 +10,8 @@ export interface Descendant {
 }
 
 /**
- * The ids of one kind of descendants, by the id of their parent. A parent with an empty list has none; a parent without a list
- * was never looked at.
+ * The ids of one kind of descendants, by the id of their parent. A parent with an empty list has none; a parent without
+ * a list was never looked at.
  */
 export class SubExtraInfoCache {
   /** For each descendant, whether it lies below a nested parent of the same type. */

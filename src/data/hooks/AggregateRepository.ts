@@ -48,8 +48,8 @@ export abstract class AggregateRepository<Entity extends StoredEntity, Aggregate
       this.hooks.expire();
       this.requestHooks().catch((failure) => CommonLogger.error('the hooks of a form could not be read', failure));
     };
-    // Prepended, so that the hooks are renewed before a screen follows the same event. `forget` below is prepended later, and so runs
-    // before this.
+    // Prepended, so that the hooks are renewed before a screen follows the same event. `forget` below is prepended
+    // later, and so runs before this.
     bus.on([CalverinEvents.onLogin, ...Object.values(HookEvents)], renewHooks, undefined, true);
     afterGaps(() => this.hooks.expire(), bus);
     // The next user may belong to another organisation, which has hooks of its own.

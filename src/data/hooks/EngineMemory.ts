@@ -3,7 +3,10 @@ import type { EitherModule, QuickJSWASMModule } from 'quickjs-emscripten-core';
 /** The engine's memory holds its static data, then its C stack of this size, then its heap. */
 const C_STACK_BYTES = 5 * 1024 * 1024;
 
-/** The allocator (dlmalloc) begins each block with 8 bytes. The last 4 hold the block's size, and flags in the lowest bits. */
+/**
+ * The allocator (dlmalloc) begins each block with 8 bytes. The last 4 hold the block's size, and flags in the lowest
+ * bits.
+ */
 const HEADER_BYTES = 8;
 const FLAG_BITS = 0b111;
 const IS_USED = 0b10;
@@ -33,8 +36,9 @@ function contains({ parts }: Snapshot, start: number, chunk: Uint8Array): boolea
 }
 
 /**
- * Saves and restores the WebAssembly memory of the script engine. The C stack is left out, since it is empty between calls.
- * This relies on the memory layout of the engine's build: its test fails if an update of that package changes the layout.
+ * Saves and restores the WebAssembly memory of the script engine. The C stack is left out, since it is empty between
+ * calls. This relies on the memory layout of the engine's build: its test fails if an update of that package changes
+ * the layout.
  */
 export class EngineMemory {
   private readonly module: EitherModule;
@@ -56,7 +60,9 @@ export class EngineMemory {
     return { base, parts };
   }
 
-  /** Restores a snapshot and runs `work`. Handles made since the snapshot become invalid, and must not even be disposed. */
+  /**
+   * Restores a snapshot and runs `work`. Handles made since the snapshot become invalid, and must not even be disposed.
+   */
   runFrom<Result>(snapshot: Snapshot, work: () => Result): Result {
     this.restore(snapshot);
     const outcome = this.keepingStackPointer(work);
@@ -82,9 +88,10 @@ export class EngineMemory {
   }
 
   /**
-   * When the browser's own stack overflows inside the engine, the exception skips the code that would put the C stack pointer
-   * back, and that pointer is not part of the memory. The only access to it is `cwrap`, which saves and restores it around a
-   * call that has a string argument. So `work` poses as an exported function, and returns its exception instead of throwing.
+   * When the browser's own stack overflows inside the engine, the exception skips the code that would put the C stack
+   * pointer back, and that pointer is not part of the memory. The only access to it is `cwrap`, which saves and
+   * restores it around a call that has a string argument. So `work` poses as an exported function, and returns its
+   * exception instead of throwing.
    */
   private keepingStackPointer<Result>(work: () => Result): { result: Result } | { error: unknown } {
     const _work = () => {

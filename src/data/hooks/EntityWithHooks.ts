@@ -20,7 +20,10 @@ function throwIfRefused(verdict: unknown): true {
   return true;
 }
 
-/** One typing error in a rule must not hide all forms, or call a form that has been stored a failure: it counts when the rule is called. */
+/**
+ * One typing error in a rule must not hide all forms, or call a form that has been stored a failure: it counts when the
+ * rule is called.
+ */
 function compile(source: HookSource): HookFunction {
   try {
     return source.hook();
@@ -38,8 +41,8 @@ function setPath(state: object, path: string, value: unknown): void {
 }
 
 /**
- * An object whose behaviour the hooks of a form script. Hooks get copies in plain form and return plain forms, so none of them
- * can reach the object itself.
+ * An object whose behaviour the hooks of a form script. Hooks get copies in plain form and return plain forms, so none
+ * of them can reach the object itself.
  */
 export abstract class EntityWithHooks<Dto extends object> {
   readonly id: string;

@@ -5,7 +5,10 @@ import { ScriptWorld } from './ScriptWorld';
 /** Takes one value and returns one; both are plain data, since only JSON crosses. */
 export type HookFunction = (argument?: unknown) => unknown;
 
-/** Only checked between steps of a script: a single built-in call, such as `Array(2**32-1).includes(1)`, can take longer. */
+/**
+ * Only checked between steps of a script: a single built-in call, such as `Array(2**32-1).includes(1)`, can take
+ * longer.
+ */
 const TIME_LIMIT_MS = 1000;
 
 /**

@@ -44,9 +44,9 @@ interface Script {
 }
 
 /**
- * A script engine with lodash inside ("_") and nothing of the page. Every call starts from a snapshot of the engine's memory,
- * so a script may change anything, and nothing of it reaches the next call: not globals, prototypes, closures, pending jobs or
- * used memory. For the same reason the handles of a call need not be disposed.
+ * A script engine with lodash inside ("_") and nothing of the page. Every call starts from a snapshot of the engine's
+ * memory, so a script may change anything, and nothing of it reaches the next call: not globals, prototypes, closures,
+ * pending jobs or used memory. For the same reason the handles of a call need not be disposed.
  */
 export class ScriptWorld {
   private readonly memory: EngineMemory;
@@ -67,8 +67,9 @@ export class ScriptWorld {
     const vm = (this.vm = engine.newContext());
     vm.runtime.setMaxStackSize(STACK_LIMIT_BYTES);
     vm.runtime.setInterruptHandler(() => performance.now() > this.deadline);
-    // The handles of these functions are never disposed: if a script dropped the last reference, the page's side of the function
-    // would be freed for good. The engine's own generator would be restored too, and give each call the same numbers.
+    // The handles of these functions are never disposed: if a script dropped the last reference, the page's side of the
+    // function would be freed for good. The engine's own generator would be restored too, and give each call the same
+    // numbers.
     const random = vm.newFunction('random', () => vm.newNumber(Math.random()));
     vm.setProp(this.take(vm.evalCode('Math')), 'random', random);
     const write = vm.newFunction('write', (...handles) => {

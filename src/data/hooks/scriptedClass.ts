@@ -10,7 +10,9 @@ type ScriptedClass<Dto extends object, Fields extends object> = abstract new (
 const readPath = (state: object, path: string): unknown =>
   path.split('.').reduce<unknown>((value, name) => (value as Record<string, unknown> | undefined)?.[name], state);
 
-/** The base of a class with hooks whose properties stand for paths of its state: a write to one asks the hooks first. */
+/**
+ * The base of a class with hooks whose properties stand for paths of its state: a write to one asks the hooks first.
+ */
 export function scriptedClass<Dto extends object, Fields extends object>(
   paths: Readonly<Record<keyof Fields, string>>,
 ): ScriptedClass<Dto, Fields> {

@@ -55,8 +55,8 @@ function makeSteps(database: Database): readonly [name: string, passes: () => Pr
 
 export const DatabaseHealth = {
   /**
-   * Proves that the phone's database stores and returns values as the app relies on. Never rejects. Enters the columns of its
-   * own table into `embedded` meanwhile.
+   * Proves that the phone's database stores and returns values as the app relies on. Never rejects. Enters the columns
+   * of its own table into `embedded` meanwhile.
    */
   async checkDb(database: Database, embedded: EmbeddedFields): Promise<boolean> {
     let isSound = true;

@@ -26,8 +26,8 @@ const EARLIER = ['d-schemes', 'database-clean', 'syncService', 'loaderQueue'];
 const logger = makeLogger('database marks');
 
 /**
- * What the app knows of the phone's database, stored in that database. Local storage would not do: if the web view is killed, it goes
- * back by half a minute or more, and emptied tables would count as complete.
+ * What the app knows of the phone's database, stored in that database. Local storage would not do: if the web view is
+ * killed, it goes back by half a minute or more, and emptied tables would count as complete.
  */
 export class DatabaseMarksClass {
   readonly unfinishedClean = this.mark<readonly string[]>('database-clean');
@@ -70,8 +70,8 @@ export class DatabaseMarksClass {
   }
 
   /**
-   * Notes that all tables but those named are to be emptied: a start that finds this note finishes the work. Returns the tables to keep,
-   * which are fewer if an earlier clean has not ended.
+   * Notes that all tables but those named are to be emptied: a start that finds this note finishes the work. Returns
+   * the tables to keep, which are fewer if an earlier clean has not ended.
    */
   async beginClean(kept: readonly string[]): Promise<readonly string[]> {
     await this.open();

@@ -29,8 +29,8 @@ type Read = () => Promise<PlainItem[]>;
 const below = (path: string) => new FieldSpecification('ancestry', Operators.STARTS_WITH, path);
 
 /**
- * Reads a type of which the phone has a whole copy. Pages and sorted lists come from the copy at once; everything else from the
- * server, and from the copy when the server does not answer, or does not have the user's latest changes yet.
+ * Reads a type of which the phone has a whole copy. Pages and sorted lists come from the copy at once; everything else
+ * from the server, and from the copy when the server does not answer, or does not have the user's latest changes yet.
  */
 export class DatabaseReadStrategy implements ReadStrategy {
   private readonly table: string;
@@ -57,7 +57,8 @@ export class DatabaseReadStrategy implements ReadStrategy {
       const found = await this.online.getById(id);
       return found ? [found] : readCopy();
     };
-    // A notice may name a task that is not here yet, and is tapped before the phone has noticed that it has a signal again.
+    // A notice may name a task that is not here yet, and is tapped before the phone has noticed that it has a signal
+    // again.
     const isMissing = this.table === ObjectType.TASK && OnlineCheck.isSilent() && !(await readCopy()).length;
     const [item] = await this.unsent.layOver(this.table, await this.askServer(ask, readCopy, isMissing));
     return item;

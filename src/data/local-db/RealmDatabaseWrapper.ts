@@ -121,8 +121,8 @@ export class RealmDatabaseWrapper {
   }
 
   /**
-   * Call it when the tables that `init` has named are marked for a new download. If the app is killed before that, the next `init`
-   * names them again; otherwise the app would take the emptied tables for complete ones.
+   * Call it when the tables that `init` has named are marked for a new download. If the app is killed before that, the
+   * next `init` names them again; otherwise the app would take the emptied tables for complete ones.
    */
   keepScheme(): Promise<void> {
     return this.schemeService.saveScheme(this.schemes);
@@ -261,8 +261,8 @@ export class RealmDatabaseWrapper {
   }
 
   /**
-   * Whether the database takes nothing, as on a full disk, but still has all tables as this version of the app needs them. It is used then:
-   * without it, new changes would reach the server before the older ones that it holds.
+   * Whether the database takes nothing, as on a full disk, but still has all tables as this version of the app needs
+   * them. It is used then: without it, new changes would reach the server before the older ones that it holds.
    */
   private async isMerelyFull(): Promise<boolean> {
     if (this.marks.unfinishedClean.read() || !this.schemeService.isKept(this.schemes) || (await this.isWritable()))

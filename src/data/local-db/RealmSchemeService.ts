@@ -32,7 +32,9 @@ export class RealmSchemeService {
     return isEqual(this.storage.get(), scheme);
   }
 
-  /** Returns the names of the tables whose rows are gone. Until `saveScheme` is called, each start returns them again. */
+  /**
+   * Returns the names of the tables whose rows are gone. Until `saveScheme` is called, each start returns them again.
+   */
   async dropChangedTables(scheme: readonly DatabaseTable[]): Promise<string[]> {
     const { isIOS = Helper.isIOS, beforeDrop } = this.options;
     const present = new Set((await this.database.info()).tablesInfo.map(({ type }) => type));
@@ -56,7 +58,9 @@ export class RealmSchemeService {
     return dropped.length ? this.noteGone([...dropped, ...lost], scheme) : lost;
   }
 
-  /** Stored without their columns, the tables count as changed at the next start, whatever version of the app that is. */
+  /**
+   * Stored without their columns, the tables count as changed at the next start, whatever version of the app that is.
+   */
   private async noteGone(names: string[], scheme: readonly DatabaseTable[]): Promise<string[]> {
     await this.saveScheme(scheme.map((table) => (names.includes(table.tableName) ? { ...table, fields: [] } : table)));
     return names;

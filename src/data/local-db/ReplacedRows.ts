@@ -15,8 +15,8 @@ const isIn = (values: readonly unknown[], property = 'id') => [
 ];
 
 /**
- * Empties columns for which the phone's database takes no null: the row is deleted and made again without them. It is kept in a
- * table of its own meanwhile, so that an app that is killed in between finishes at its next start.
+ * Empties columns for which the phone's database takes no null: the row is deleted and made again without them. It is
+ * kept in a table of its own meanwhile, so that an app that is killed in between finishes at its next start.
  */
 export class ReplacedRows {
   static readonly scheme: DatabaseTable = {
@@ -43,7 +43,8 @@ export class ReplacedRows {
       await this.getPlugin().create({ type: TABLE, objects });
       await this.replace(table, rows);
     } catch (error) {
-      // During the write, they must not count as unfinished: a write to another table would put back their former values.
+      // During the write, they must not count as unfinished: a write to another table would put back their former
+      // values.
       this.isUnfinished = true;
       throw error;
     }
@@ -62,8 +63,8 @@ export class ReplacedRows {
   }
 
   /**
-   * For the start, when the app may have been killed in between. An update of the app may have dropped tables since: their rows would no
-   * longer fit, and are downloaded again.
+   * For the start, when the app may have been killed in between. An update of the app may have dropped tables since:
+   * their rows would no longer fit, and are downloaded again.
    */
   async finish(dropped: readonly string[] = []): Promise<void> {
     this.isUnfinished = true;

@@ -7,11 +7,12 @@ import { RealmUtils } from './RealmUtils';
 export type MovingDatabase = Pick<RealmDatabaseWrapper, 'create' | 'hasTable' | 'readByQuery'>;
 
 /**
- * Brings the comments, files and stars of tasks that are pinned to a plan or taken off it to their new place: they are found by their
- * path. Call it before the tasks are written there, so that an app that is killed in between does it again.
+ * Brings the comments, files and stars of tasks that are pinned to a plan or taken off it to their new place: they are
+ * found by their path. Call it before the tasks are written there, so that an app that is killed in between does it
+ * again.
  *
- * They may lie at any former place: while a pin is on its way to the server, comments still come with the path of before. Does nothing
- * for types that have more than one level below them.
+ * They may lie at any former place: while a pin is on its way to the server, comments still come with the path of
+ * before. Does nothing for types that have more than one level below them.
  */
 export async function moveBelow(database: MovingDatabase, type: string, items: readonly PlainItem[]): Promise<void> {
   if (!ParentRelations.isFlat(type)) return;

@@ -6,8 +6,8 @@ const NUMBERS: readonly string[] = [INTEGER, DOUBLE, FLOAT];
 const YES: readonly unknown[] = [true, 1, '1', 'true'];
 
 /**
- * Other programs fill the same servers: a time may come as text, and a flag as a number. The phone's database would refuse the whole row,
- * and the item would be missing in all lists. What cannot be read is empty.
+ * Other programs fill the same servers: a time may come as text, and a flag as a number. The phone's database would
+ * refuse the whole row, and the item would be missing in all lists. What cannot be read is empty.
  */
 export function toColumnValue(value: unknown, type: string): unknown {
   if (value === undefined || value === null) return value;

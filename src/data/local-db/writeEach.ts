@@ -4,8 +4,8 @@ import type { RealmDatabaseWrapper } from './RealmDatabaseWrapper';
 const logger = makeLogger('database write');
 
 /**
- * Writes the items together, and singly after a failure: one that the table refuses must not keep the others out. Returns how many could
- * be written; rejects when the database takes nothing more, as on a disk that has become full.
+ * Writes the items together, and singly after a failure: one that the table refuses must not keep the others out.
+ * Returns how many could be written; rejects when the database takes nothing more, as on a disk that has become full.
  */
 export async function writeEach<Item extends { id?: unknown }>(
   database: Pick<RealmDatabaseWrapper, 'isWritable'>,

@@ -51,7 +51,10 @@ export class BrowserCommands {
     });
   }
 
-  /** A tab sees what others write some milliseconds late. Its own write may have removed a command that was added just before. */
+  /**
+   * A tab sees what others write some milliseconds late. Its own write may have removed a command that was added just
+   * before.
+   */
   private bringBack({ oldValue, newValue }: StorageChange): void {
     if (Date.now() - this.savedAt > HEARD_MS) return;
     const stored = this.readAll();

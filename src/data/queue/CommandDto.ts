@@ -7,7 +7,10 @@ export interface PatchData {
   patch: PatchOperation[];
   /** Names the item to the user if the server refuses the change. */
   title?: string;
-  /** What the `SharedLists` in the patch were before, by their paths. Commands that an older version of the app has stored lack it. */
+  /**
+   * What the `SharedLists` in the patch were before, by their paths. Commands that an older version of the app has
+   * stored lack it.
+   */
   formerLists?: Readonly<Record<string, readonly unknown[]>>;
   /** The state of the issue or inspection that the user has replaced. */
   seenState?: unknown;

@@ -159,7 +159,8 @@ test('a change that fails for a while holds back only what builds on it', async 
   await pass(60_000);
   expect(server.received).toEqual(['a.', 'c.', 'a.']);
   await pass(10_000);
-  // Refused, it waits for the next start, and what builds on it too: the server might take a change of nothing for done.
+  // Refused, it waits for the next start, and what builds on it too: the server might take a change of nothing for
+  // done.
   await app.create('d.');
   await pass(100);
   expect(server.received.slice(3)).toEqual(['a.', 'd.']);

@@ -38,9 +38,9 @@ export interface SentCommand {
 }
 
 /**
- * `updates` are all stored updates of the same item up to this one, oldest first, including those that the server has refused. `onSend` is
- * called when an update leaves, with what the server gets; a call without it takes that back, since the server has not accepted it. The
- * context that registers a handler knows the type of its data.
+ * `updates` are all stored updates of the same item up to this one, oldest first, including those that the server has
+ * refused. `onSend` is called when an update leaves, with what the server gets; a call without it takes that back,
+ * since the server has not accepted it. The context that registers a handler knows the type of its data.
  */
 export type CommandHandler = (
   data: never,
@@ -147,7 +147,10 @@ export class CommandQueue {
     return !this.stored.isEmpty;
   }
 
-  /** The entities that the server does not know yet, as they are now, by their ids: undefined for those that have been deleted. */
+  /**
+   * The entities that the server does not know yet, as they are now, by their ids: undefined for those that have been
+   * deleted.
+   */
   async getUnsentCreations(): Promise<Map<string, PlainItem | undefined>> {
     const creations = new Map<string, PlainItem | undefined>();
     for (const { action, entityId, data, context } of await this.stored.getAll()) {
@@ -168,8 +171,8 @@ export class CommandQueue {
   }
 
   /**
-   * The updates that the events so far do not show, oldest first, by the ids of their entities. Without the one under way if its event has come
-   * before the answer, nor what the server has refused before that.
+   * The updates that the events so far do not show, oldest first, by the ids of their entities. Without the one under
+   * way if its event has come before the answer, nor what the server has refused before that.
    */
   async getUnsentUpdates(): Promise<Map<string, PatchData[]>> {
     const updates = new Map<string, PatchData[]>();
@@ -188,7 +191,10 @@ export class CommandQueue {
     return updates;
   }
 
-  /** Takes note of an event. The update that it shows is not laid over later ones: a colleague may have replaced its value. */
+  /**
+   * Takes note of an event. The update that it shows is not laid over later ones: a colleague may have replaced its
+   * value.
+   */
   confirm(changes: PlainItem): void {
     for (const update of [...this.late, this.run?.sent]) {
       if (update?.command.entityId !== changes.id || update.isShown) continue;
@@ -211,8 +217,8 @@ export class CommandQueue {
   }
 
   /**
-   * Does nothing while nobody is logged in. Can be called while the queue is sending: refused commands that are still stored are then
-   * tried again.
+   * Does nothing while nobody is logged in. Can be called while the queue is sending: refused commands that are still
+   * stored are then tried again.
    */
   async start(): Promise<void> {
     if (!this.isSessionOpen()) return;
@@ -249,7 +255,8 @@ export class CommandQueue {
   }
 
   private purge(): void {
-    // The store of a browser also holds the commands of other users. `PurgeCache` removes those of the one who has left.
+    // The store of a browser also holds the commands of other users. `PurgeCache` removes those of the one who has
+    // left.
     if (this.otherTabs) return this.stop();
     this.clear().catch((error: unknown) => logger.error('the commands could not be removed', error));
   }
@@ -278,7 +285,8 @@ export class CommandQueue {
       this.otherTabs?.pass();
       return this.announceEnd();
     }
-    // A phone takes its time to store the removal of an inspection's form. That of the inspection may have been refused meanwhile.
+    // A phone takes its time to store the removal of an inspection's form. That of the inspection may have been refused
+    // meanwhile.
     if (this.dropped.some((earlier) => dependsOn(entry.command, earlier))) {
       entry.isSkipped = true;
       void this.drop(entry.command);
@@ -342,7 +350,8 @@ export class CommandQueue {
     // A code alone may mean an expired token or an internal error.
     const isRefusal = Boolean(status) && !isProxy;
     const isFinal = isRefusal && (RequestUtils.isForbiddenStatus(status) || this.stored.refusedBefore.has(command.id));
-    // While its server is being replaced, a proxy may refuse a change that leaves soon after. Who is told of that enters it again.
+    // While its server is being replaced, a proxy may refuse a change that leaves soon after. Who is told of that
+    // enters it again.
     const mayLeaveSoon = isProxy && !entry.serverErrors;
     if (isFinal || (!entry.isTold && !mayLeaveSoon)) {
       this.tellUser(command, failure, isFinal);
@@ -380,7 +389,10 @@ export class CommandQueue {
     }, this.delays.reconnect);
   }
 
-  /** The device may leave the network of this proxy without ever being offline, and then no `online` event restarts the queue. */
+  /**
+   * The device may leave the network of this proxy without ever being offline, and then no `online` event restarts the
+   * queue.
+   */
   private tryAgainLater(): void {
     clearTimeout(this.proxyTimer);
     this.proxyTimer = setTimeout(() => {

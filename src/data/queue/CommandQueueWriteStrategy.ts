@@ -39,8 +39,8 @@ function sendUpdate(
 }
 
 /**
- * A server skips what somebody has deleted for good, such as a form, and the user would take his entries for stored. The queue treats this like
- * a forbidden change: it tells the user, and doesn't try again.
+ * A server skips what somebody has deleted for good, such as a form, and the user would take his entries for stored.
+ * The queue treats this like a forbidden change: it tells the user, and doesn't try again.
  */
 function refuseIfGone(
   api: BaseApiService<PlainItem>,
@@ -84,7 +84,9 @@ function sendUnlessDecided(
   return new HttpRequest(run(), () => request.cancel());
 }
 
-/** Writes to the command queue. A write resolves as soon as it is stored, and is sent when the server can be reached. */
+/**
+ * Writes to the command queue. A write resolves as soon as it is stored, and is sent when the server can be reached.
+ */
 export class CommandQueueWriteStrategy implements WriteStrategy {
   constructor(
     api: BaseApiService<PlainItem>,

@@ -14,8 +14,8 @@ import { LocalEventsGenerator } from './LocalEventsGenerator';
 import { makeLocalItem } from './makeLocalItem';
 
 /**
- * Writes to the command queue and then to the phone's database. In this order, because an app that is killed in between finds the
- * command at its next start and changes the row then.
+ * Writes to the command queue and then to the phone's database. In this order, because an app that is killed in between
+ * finds the command at its next start and changes the row then.
  */
 export class DatabaseCommandQueueWriteStrategy extends CommandQueueWriteStrategy {
   private readonly events: LocalEventsGenerator;

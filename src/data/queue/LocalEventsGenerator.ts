@@ -6,8 +6,8 @@ import type { PlainItem } from '../core/entity/PlainItem';
 type ItemEvent = typeof DatabaseEvents.dbLocalCreated | typeof DatabaseEvents.dbLocalUpdated;
 
 /**
- * Announces what the user has changed here. Screens don't wait for the event of the server: it comes only after the change has
- * been sent, which may take days.
+ * Announces what the user has changed here. Screens don't wait for the event of the server: it comes only after the
+ * change has been sent, which may take days.
  */
 export class LocalEventsGenerator {
   constructor(

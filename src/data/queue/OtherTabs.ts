@@ -28,8 +28,8 @@ export class OtherTabs {
   take(onTurn: () => void): boolean {
     if (!this.locks || this.finish) return true;
     clearTimeout(this.timer);
-    // A browser may put a tab to sleep in the middle of its turn. A tab that is awake changes the stored commands while it sends, which
-    // calls `take` again and restarts this timer.
+    // A browser may put a tab to sleep in the middle of its turn. A tab that is awake changes the stored commands while
+    // it sends, which calls `take` again and restarts this timer.
     this.timer = setTimeout(() => {
       this.pass();
       this.ask(onTurn, true);

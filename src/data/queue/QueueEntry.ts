@@ -3,7 +3,10 @@ import type { CommandDto } from './CommandDto';
 /** A stored command with what is known of it in memory. */
 export interface QueueEntry {
   command: CommandDto;
-  /** Added since the queue stopped. Only such a command is certain to be unsent, so only it can be merged with a later one. */
+  /**
+   * Added since the queue stopped. Only such a command is certain to be unsent, so only it can be merged with a later
+   * one.
+   */
   isNew: boolean;
   /** The user has been told that the server has refused it. */
   isTold?: boolean;

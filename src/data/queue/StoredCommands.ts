@@ -9,7 +9,10 @@ import { wouldOvertake } from './mustFollow';
 import type { QueueEntry } from './QueueEntry';
 import { withoutSent } from './withoutSent';
 
-/** The ids of commands that the server has refused. No column of their table: a phone drops a table whose columns change. */
+/**
+ * The ids of commands that the server has refused. No column of their table: a phone drops a table whose columns
+ * change.
+ */
 const refusals = new LsStorage<string[]>('refused-changes');
 
 const logger = makeLogger('command-queue');
@@ -44,7 +47,10 @@ export class StoredCommands {
     return this.inTurn(() => this.store.getAll());
   }
 
-  /** Without asking the store, which nobody else changes on a phone. Each event needs them, and after a day offline there may be thousands. */
+  /**
+   * Without asking the store, which nobody else changes on a phone. Each event needs them, and after a day offline
+   * there may be thousands.
+   */
   getKnown(): Promise<CommandDto[]> {
     return this.inTurn(async () => {
       if (!this.isRead) await this.readNow();
@@ -64,7 +70,10 @@ export class StoredCommands {
     return updates.slice(0, updates.findIndex(({ command }) => command.id === id) + 1);
   }
 
-  /** `canJoin` tells, once the store is free, whether an update may be merged into one that was added since the queue stopped. */
+  /**
+   * `canJoin` tells, once the store is free, whether an update may be merged into one that was added since the queue
+   * stopped.
+   */
   add(added: CommandDto, canJoin: () => boolean): Promise<void> {
     return this.inTurn(async () => {
       if (!this.isRead) await this.readNow();
@@ -104,14 +113,19 @@ export class StoredCommands {
     });
   }
 
-  /** The server may be mended by the next run of the app. If it refuses the command then too, the command is dropped. */
+  /**
+   * The server may be mended by the next run of the app. If it refuses the command then too, the command is dropped.
+   */
   markRefused(id: string, isRefused = true): void {
     const others = refusals.read() ?? [];
     if (others.includes(id) === isRefused) return;
     refusals.save(isRefused ? [...others, id] : others.filter((other) => other !== id));
   }
 
-  /** The earlier updates of the item were refused. Sent once more, their values would overwrite those that the server has now. */
+  /**
+   * The earlier updates of the item were refused. Sent once more, their values would overwrite those that the server
+   * has now.
+   */
   private async dropReplaced(accepted: CommandDto): Promise<void> {
     if (accepted.action !== CommandType.UPDATE) return;
     for (const entry of this.getUpdates(accepted).slice(0, -1)) {

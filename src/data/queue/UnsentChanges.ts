@@ -39,8 +39,8 @@ function findChanges(former: PlainItem | undefined, item: PlainItem): PlainItem 
 }
 
 /**
- * Lays the changes that the server does not have yet over what came from it: an answer is older than they are, and must not take
- * them off the user's screen or out of the phone's database.
+ * Lays the changes that the server does not have yet over what came from it: an answer is older than they are, and must
+ * not take them off the user's screen or out of the phone's database.
  */
 export class UnsentChanges {
   constructor(

@@ -15,8 +15,8 @@ const goesOn = ({ formerLists = {} }: PatchData, { patch }: PatchData) =>
 
 /**
  * Finds an earlier update of the same entity that this one can be merged into. The merged command keeps the earlier
- * position, so no command that this one must follow may lie between the two. It sets no further field: the server refuses a command as a
- * whole, and the user may have lost the right to change that one.
+ * position, so no command that this one must follow may lie between the two. It sets no further field: the server
+ * refuses a command as a whole, and the user may have lost the right to change that one.
  */
 export function findJoinable(later: QueueEntry, entries: readonly QueueEntry[]): QueueEntry | undefined {
   const { action, context, entityId } = later.command;

@@ -2,8 +2,8 @@ import { mustFollow, mustStay } from './mustFollow';
 import type { QueueEntry } from './QueueEntry';
 
 /**
- * The oldest command that waits neither for its next try nor for an earlier command. One that got no answer comes after the others: perhaps
- * only its server is away, or a firewall cuts off what it holds.
+ * The oldest command that waits neither for its next try nor for an earlier command. One that got no answer comes after
+ * the others: perhaps only its server is away, or a firewall cuts off what it holds.
  */
 export function findSendable(entries: readonly QueueEntry[]): QueueEntry | undefined {
   const blocked: QueueEntry[] = [];

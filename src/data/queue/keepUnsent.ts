@@ -12,8 +12,8 @@ const inFieldsOf = (changes: PlainItem, patch: readonly PatchOperation[]) =>
   patch.filter(({ path }) => readPointer(path)[0]! in changes);
 
 /**
- * A list that others have begun, too, stays as the user has it until it is sent. Only then the form is read, which may have prepared the same rows
- * for both.
+ * A list that others have begun, too, stays as the user has it until it is sent. Only then the form is read, which may
+ * have prepared the same rows for both.
  */
 function layOver(changes: PlainItem, update: PatchData): PlainItem {
   const patch = splitGroups(inFieldsOf(changes, update.patch), changes);
@@ -23,7 +23,9 @@ function layOver(changes: PlainItem, update: PatchData): PlainItem {
   return applyPatch(changes, keepOthers(SharedLists.merge(patch, changes, [{ ...update, formerLists }]), changes));
 }
 
-/** Lays the user's updates over an event that is older than they are. What others have added to the same lists stays. */
+/**
+ * Lays the user's updates over an event that is older than they are. What others have added to the same lists stays.
+ */
 export const keepUnsent = (changes: PlainItem, updates: readonly PatchData[] = []): PlainItem =>
   updates.reduce(layOver, changes);
 

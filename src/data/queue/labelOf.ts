@@ -1,6 +1,9 @@
 const MAX_LENGTH = 60;
 
-/** The text that identifies a command in a notice: the item's name, its title or its text. Many issues have only a description. */
+/**
+ * The text that identifies a command in a notice: the item's name, its title or its text. Many issues have only a
+ * description.
+ */
 export function labelOf(data: unknown): string {
   const { name, title, text, description } = data as Readonly<Record<string, unknown>>;
   const texts = [name, title, text, description].filter((value) => typeof value === 'string');

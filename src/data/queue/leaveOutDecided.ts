@@ -17,8 +17,9 @@ export const pickSeenState = (type: string, before: PlainItem, patch: readonly P
   findState(type, patch) && (before[STATES[type]!] || undefined);
 
 /**
- * Leaves out the state if somebody else has set another one since the user has seen it: an acceptance must not be undone by a phone that did
- * not know of it. `updates` are those of `SharedLists.merge`: the server may lack what the user has set before.
+ * Leaves out the state if somebody else has set another one since the user has seen it: an acceptance must not be
+ * undone by a phone that did not know of it. `updates` are those of `SharedLists.merge`: the server may lack what the
+ * user has set before.
  */
 export function leaveOutDecided(
   type: string,

@@ -4,8 +4,8 @@ import type { CommandStore } from './CommandStore';
 const logger = makeLogger('command-queue');
 
 /**
- * An app that is killed halfway has a command in both stores; the next move finds it by its id. A command that cannot be written stays
- * where it is, and the next start tries again.
+ * An app that is killed halfway has a command in both stores; the next move finds it by its id. A command that cannot
+ * be written stays where it is, and the next start tries again.
  */
 export async function moveCommands(from: CommandStore, to: CommandStore): Promise<void> {
   const known = await readIds(to);

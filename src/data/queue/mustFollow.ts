@@ -3,7 +3,10 @@ import type { CommandDto, PatchData } from './CommandDto';
 import { idsOf } from './idsOf';
 import type { QueueEntry } from './QueueEntry';
 
-/** After this many server errors a creation no longer holds back other creations under the same parent, nor the removal of that parent. */
+/**
+ * After this many server errors a creation no longer holds back other creations under the same parent, nor the removal
+ * of that parent.
+ */
 const TRIES_FOR_NEIGHBOURS = 3;
 
 /** Two creations under the same parent, such as two comments on one task. */
@@ -24,9 +27,9 @@ const removesBase = (later: QueueEntry, earlier: QueueEntry): boolean =>
   later.command.action === CommandType.DELETE && mentions(earlier, later);
 
 /**
- * Whether a command must wait for an earlier, unsent one. It must when it mentions an id that the earlier one writes (an
- * older value must not overwrite a newer one, a comment needs its task), when it removes what the earlier one needs (a server may refuse a
- * comment on an archived task), and when both create items under the same parent.
+ * Whether a command must wait for an earlier, unsent one. It must when it mentions an id that the earlier one writes
+ * (an older value must not overwrite a newer one, a comment needs its task), when it removes what the earlier one needs
+ * (a server may refuse a comment on an archived task), and when both create items under the same parent.
  */
 export const mustFollow = (later: QueueEntry, earlier: QueueEntry): boolean =>
   mentions(later, earlier) ||
@@ -39,8 +42,9 @@ const takesOff = ({ action, data }: CommandDto): boolean =>
   (action === CommandType.UPDATE && (data as PatchData).patch.some(({ value }) => (value ?? null) === null));
 
 /**
- * Whether a removal is right only if the earlier change succeeds: the form and the time of an inspection go after the inspection itself, or
- * after they were taken off it, and must stay if that is refused. Any other change of the inspection has no say in it.
+ * Whether a removal is right only if the earlier change succeeds: the form and the time of an inspection go after the
+ * inspection itself, or after they were taken off it, and must stay if that is refused. Any other change of the
+ * inspection has no say in it.
  */
 export const dependsOn = (later: CommandDto, earlier: CommandDto): boolean =>
   later.action === CommandType.DELETE &&
@@ -49,8 +53,8 @@ export const dependsOn = (later: CommandDto, earlier: CommandDto): boolean =>
   takesOff(earlier);
 
 /**
- * Whether a command has to stay while an earlier one is left out. The server may take the changes of an item that it has refused to create
- * for done, and they would be missing if it accepts the item at the next start.
+ * Whether a command has to stay while an earlier one is left out. The server may take the changes of an item that it
+ * has refused to create for done, and they would be missing if it accepts the item at the next start.
  */
 export const mustStay = (later: QueueEntry, earlier: QueueEntry): boolean =>
   dependsOn(later.command, earlier.command) ||

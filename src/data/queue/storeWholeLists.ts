@@ -37,8 +37,8 @@ function takeWholeLists(patch: readonly PatchOperation[], row: PlainItem): Patch
 }
 
 /**
- * Earlier versions of the app stored changes of a list by their positions, such as "remove /categoryIds/1". They had changed the row
- * before, so it holds what the list is to become.
+ * Earlier versions of the app stored changes of a list by their positions, such as "remove /categoryIds/1". They had
+ * changed the row before, so it holds what the list is to become.
  */
 export async function storeWholeLists(
   commands: Pick<CommandStore, 'getAll' | 'update'>,

@@ -5,8 +5,8 @@ const toTexts = (value: unknown): string[] =>
   value instanceof Object ? Object.values(value).flatMap(toTexts) : [value].filter((text) => typeof text === 'string');
 
 /**
- * Adds to a notice the texts that the user has typed in an issue, an inspection or a form. They may stand nowhere else. Those in `known` are
- * left out.
+ * Adds to a notice the texts that the user has typed in an issue, an inspection or a form. They may stand nowhere else.
+ * Those in `known` are left out.
  */
 export function withTexts(notice: string, entered: Partial<PlainItem>, known: unknown): string {
   const { title, description, proposal, location, data } = entered;

@@ -13,8 +13,9 @@ function leaveOut(record: unknown, [name = '', ...rest]: readonly string[], sent
 }
 
 /**
- * Leaves out of a patch what a later operation has set, also where that is only a part, such as one answer of a group. A group that the later
- * operation adds is merged into what the server has, and so are the lists in it: the phone did not show the earlier answers when it began.
+ * Leaves out of a patch what a later operation has set, also where that is only a part, such as one answer of a group.
+ * A group that the later operation adds is merged into what the server has, and so are the lists in it: the phone did
+ * not show the earlier answers when it began.
  */
 export function withoutSent(patch: readonly PatchOperation[], sent: PatchOperation): PatchOperation[] {
   const { path, value } = sent;

@@ -26,7 +26,8 @@ export class ApiWriteStrategy implements WriteStrategy {
     // Then `before` lacks the list, and what the user had removed would come back.
     const known = patch.filter(({ op }) => !isUncertain || op !== 'add');
     const data = { ids, patch, formerLists: SharedLists.pick(before, known) };
-    // A colleague may have added photos to the same list, or begun the same group of a form, and this browser not have heard of it yet.
+    // A colleague may have added photos to the same list, or begun the same group of a form, and this browser not have
+    // heard of it yet.
     const mayMeetOthers = data.formerLists || patch.some(addsGroup);
     if (!mayMeetOthers) return (await sendPatch(this.api, ids, patch))[0];
     // What is sent again is no mere default of the form, which `sendMerged` looks for among the additions.

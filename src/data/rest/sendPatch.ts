@@ -16,14 +16,14 @@ const ANCESTRY = '/ancestry';
 const PROJECTS = '/projectsPath';
 
 /**
- * Stored changes of earlier versions of the app name positions of a list. In a form, a number is the name of a field: `storeWholeLists` has
- * converted the positions of its lists.
+ * Stored changes of earlier versions of the app name positions of a list. In a form, a number is the name of a field:
+ * `storeWholeLists` has converted the positions of its lists.
  */
 export const isPosition = ({ path }: PatchOperation): boolean => /\/\d+$/.test(path) && !path.startsWith('/data/');
 
 /**
- * A stored patch may be days old. If its member has gone meanwhile, a server refuses "replace"; "add" sets a member in either case. In a
- * list it would insert one, so positions stay as they are.
+ * A stored patch may be days old. If its member has gone meanwhile, a server refuses "replace"; "add" sets a member in
+ * either case. In a list it would insert one, so positions stay as they are.
  */
 export const setAnyway = (patch: readonly PatchOperation[]): PatchOperation[] =>
   patch.map((operation) =>
@@ -31,8 +31,8 @@ export const setAnyway = (patch: readonly PatchOperation[]): PatchOperation[] =>
   );
 
 /**
- * A request whose answer was lost is sent again, and a server refuses to remove a member that has gone. So the member is set first, which
- * works in either case.
+ * A request whose answer was lost is sent again, and a server refuses to remove a member that has gone. So the member
+ * is set first, which works in either case.
  */
 const makeRepeatable = (patch: readonly PatchOperation[]): PatchOperation[] =>
   patch.flatMap((operation): PatchOperation[] => {
@@ -48,9 +48,9 @@ function replacePlace(patch: readonly PatchOperation[], ancestry: string, hasPro
 }
 
 /**
- * Sends a patch. One that moves items takes the path of their new parent from the server: a colleague may have moved that parent since the
- * user chose it, perhaps days ago on a phone, and nobody finds what lies below a former path. If it has been archived, the items would go into
- * the archive with it, so they stay where they are.
+ * Sends a patch. One that moves items takes the path of their new parent from the server: a colleague may have moved
+ * that parent since the user chose it, perhaps days ago on a phone, and nobody finds what lies below a former path. If
+ * it has been archived, the items would go into the archive with it, so they stay where they are.
  */
 export function sendPatch(
   api: BaseApiService<PlainItem>,

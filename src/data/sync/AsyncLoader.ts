@@ -48,8 +48,8 @@ const isSameRequest = (a: LoadRequest, b: LoadRequest) =>
   a.ids?.join() === b.ids?.join();
 
 /**
- * Fills the phone's copy of a server's entities: at first with everything, later with what events only hint at. These loads wait in
- * a stored queue until their type is complete.
+ * Fills the phone's copy of a server's entities: at first with everything, later with what events only hint at. These
+ * loads wait in a stored queue until their type is complete.
  */
 export class AsyncLoader {
   /** Awaited before each download. */

@@ -62,7 +62,10 @@ const getPinPlace = ({ context, eventType, data }: ParsedEvent) =>
 
 const getIds = (items: readonly PlainItem[]) => items.map(({ id }) => id);
 
-/** Keeps the entities of one server in the phone's database, and lets their contexts read from there once a type is complete. */
+/**
+ * Keeps the entities of one server in the phone's database, and lets their contexts read from there once a type is
+ * complete.
+ */
 export class DatabaseCopy implements LocalCopy, LoadTarget {
   private readonly contexts: ReadonlyMap<string, AbstractContext>;
   private readonly loader: AsyncLoader;
@@ -135,8 +138,8 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
       await this.rows.writeEvent(async () => {
         const unsent = await this.getUnsentUpdates();
         for (const [type, writes] of types) await this.writeChanges(type, writes, unsent);
-        // The loads also bring what lies in a moved project, but they last long on a weak line. If the app were killed meanwhile, the project would
-        // seem to be empty.
+        // The loads also bring what lies in a moved project, but they last long on a weak line. If the app were killed
+        // meanwhile, the project would seem to be empty.
         if (moves.length) await service.moveBranches(moves);
         // The same message may bring comments of these tasks, still with the former path.
         if (pinned.length) await service.moveBelow(ObjectType.TASK, await service.readByIds(ObjectType.TASK, pinned));
@@ -148,7 +151,8 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
       await this.showMoves(moves, served);
       for (const each of rights) {
         if (each.lost.length) this.checkRights(each);
-        // The app may have started with the new rights. `PermissionCollection` does not know then that they are new to the phone.
+        // The app may have started with the new rights. `PermissionCollection` does not know then that they are new to
+        // the phone.
         if (isReplay && each.gained.length) this.raise(findGrantEvent(each.path), each.gained, each.path);
       }
       await this.load(loads);
@@ -206,7 +210,10 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     return [...all];
   }
 
-  /** Call it before the tables are emptied: an app that is killed in between must not take empty tables for complete ones. */
+  /**
+   * Call it before the tables are emptied: an app that is killed in between must not take empty tables for complete
+   * ones.
+   */
   forget(): void {
     for (const context of this.contexts.values()) context.toOnlineMode();
     this.rows.forget();
@@ -243,7 +250,8 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     const isOwn = (type: string) => this.contexts.has(type);
     bus.on([onLoadByIds, onLoadByPath], (type, rows) => {
       if (!isOwn(type)) return;
-      // After a move, the caches were emptied when its event came. They may have been filled again with the rows of before since.
+      // After a move, the caches were emptied when its event came. They may have been filled again with the rows of
+      // before since.
       this.raise(SyncServiceEvents.parentWasMoved, [type]);
       this.showTogether(type, rows);
     });
@@ -266,7 +274,10 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     );
   }
 
-  /** The present rows stay in use meanwhile: the connection may soon go again, and a phone that lacks a needed type is locked then. */
+  /**
+   * The present rows stay in use meanwhile: the connection may soon go again, and a phone that lacks a needed type is
+   * locked then.
+   */
   private loadOpened(types: readonly string[], path: string): void {
     if (path !== '/') {
       if (path && this.name === SyncServiceName.DEFAULT) void this.loadGranted(types, path);
@@ -292,7 +303,10 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
     return [...this.contexts.keys()].filter((type) => subjects.some((subject) => type.startsWith(subject)));
   }
 
-  /** Also lists what lies below these types: when the right to read tasks went, their comments, files and stars were removed as well. */
+  /**
+   * Also lists what lies below these types: when the right to read tasks went, their comments, files and stars were
+   * removed as well.
+   */
   private listOpened(subjects: readonly string[]): string[] {
     const types = this.listReadable(subjects);
     return [...new Set([...types, ...types.filter(ParentRelations.isFlat).flatMap(ParentRelations.getChildrenTypes)])];
@@ -343,8 +357,8 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
   }
 
   /**
-   * A task is moved by an update when it is pinned to a plan. Each drag of its pin tells the place as well. Unlike a real one, such a
-   * move may also concern a task that the user could not read before.
+   * A task is moved by an update when it is pinned to a plan. Each drag of its pin tells the place as well. Unlike a
+   * real one, such a move may also concern a task that the user could not read before.
    */
   private async findMoves(events: readonly ParsedEvent[], pinned: readonly string[]): Promise<readonly ParsedEvent[]> {
     if (!pinned.length) return events;
@@ -399,7 +413,8 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
       this.raise(event, { context: type, data: this.fillUp(type, row) });
     }
     if (!ParentRelations.isFlat(type)) return;
-    // A plan that was archived has taken the comments and files of a task with it, if the user had just pinned the task there.
+    // A plan that was archived has taken the comments and files of a task with it, if the user had just pinned the task
+    // there.
     const paths = stored.map((row) => PathUtils.getEntityPath({ ...row, type }));
     for (const child of ParentRelations.getChildrenTypes(type)) void this.loader.loadByPath(child, paths);
   }
@@ -417,13 +432,14 @@ export class DatabaseCopy implements LocalCopy, LoadTarget {
   }
 
   /**
-   * Tells the screens of moves before the loads begin. All events are announced after the loads, and until then the screens would look below
-   * the former paths.
+   * Tells the screens of moves before the loads begin. All events are announced after the loads, and until then the
+   * screens would look below the former paths.
    */
   private async showMoves(moves: readonly BranchMove[], events: readonly ParsedEvent[]): Promise<void> {
     if (!moves.length) return;
     await awaitStoreUpdate();
-    // A right names the path of its project. Without these changes, whoever has no other rights would be refused at the new place.
+    // A right names the path of its project. Without these changes, whoever has no other rights would be refused at the
+    // new place.
     for (const { context, eventType, data } of events) {
       const isChangedRight = context === ObjectType.PERMISSION && eventType === EventType.UPDATE;
       if (isChangedRight) this.raise(PermissionEvents.onUpdated, data as PlainItem, eventType);

@@ -6,13 +6,19 @@ export interface ProgressRecord {
   /** The id of the last stored item. */
   lastId?: string;
   isLoaded: boolean;
-  /** The items are read anew, since events about them were missed. Until the end, the phone goes on with those that it has. */
+  /**
+   * The items are read anew, since events about them were missed. Until the end, the phone goes on with those that it
+   * has.
+   */
   isOutdated?: boolean;
   /** How often the next page was refused. A loaded type has it if a proxy has refused the rest. */
   refusals?: number;
 }
 
-/** The server behind the proxy may have been away for an hour, so each start of the app asks once more for what is missing. */
+/**
+ * The server behind the proxy may have been away for an hour, so each start of the app asks once more for what is
+ * missing.
+ */
 const tryAgain = (record: ProgressRecord): ProgressRecord =>
   record.isLoaded && record.refusals ? { ...record, isOutdated: true, refusals: record.refusals - 1 } : record;
 

@@ -21,8 +21,8 @@ export interface LoadTarget {
   /** The ids of what has come from the server and lies below the path. An item's own path counts too. */
   findStored(type: string, path: string): Promise<string[]>;
   /**
-   * Adds the paths that these items have now: since the event that named them, they may have been moved on. The former ones stay, since a
-   * move may also be unsent.
+   * Adds the paths that these items have now: since the event that named them, they may have been moved on. The former
+   * ones stay, since a move may also be unsent.
    */
   addPresentPaths(paths: readonly string[]): Promise<string[]>;
 }
@@ -33,8 +33,8 @@ const REFUSED = [403, 404];
 export const FINAL_REFUSALS = 15;
 
 /**
- * Counts how often a load was refused; `FINAL_REFUSALS` end it. The server's own refusal is final. That of a proxy may only mean that
- * its server is being replaced, but some proxies put their own words in place of each refusal.
+ * Counts how often a load was refused; `FINAL_REFUSALS` end it. The server's own refusal is final. That of a proxy may
+ * only mean that its server is being replaced, but some proxies put their own words in place of each refusal.
  */
 export function countRefusals(failure: unknown, before = 0): number {
   if (!isRequestFailure(failure) || !REFUSED.includes(Number(failure.status))) return before;

@@ -1,6 +1,9 @@
 import type { ParsedEvent } from './ParsedEvent';
 
-/** Some of the events of a message. They are parsed when their turn comes: after hours without a connection there are tens of thousands. */
+/**
+ * Some of the events of a message. They are parsed when their turn comes: after hours without a connection there are
+ * tens of thousands.
+ */
 export type EventSlice = () => readonly ParsedEvent[];
 
 /** A few milliseconds of work on a phone. */

@@ -79,8 +79,8 @@ export class EventsBroker {
 }
 
 /**
- * After a gap in the connection, a removal and its undoing come in one message. Listeners must not hear of the removal: they would
- * drop the unsent photos of a task that still exists.
+ * After a gap in the connection, a removal and its undoing come in one message. Listeners must not hear of the removal:
+ * they would drop the unsent photos of a task that still exists.
  */
 export function omitUndoneRemovals(message: readonly ParsedEvent[]): readonly ParsedEvent[] {
   const restorations = new Map<string, number>();

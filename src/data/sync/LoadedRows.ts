@@ -1,8 +1,8 @@
 type Write = () => Promise<void>;
 
 /**
- * Puts the writes of events and of loads into one order. The answer to a load may be older than an event that came meanwhile, and
- * would undo it for good; so the writes of these events follow it once more.
+ * Puts the writes of events and of loads into one order. The answer to a load may be older than an event that came
+ * meanwhile, and would undo it for good; so the writes of these events follow it once more.
  */
 export class LoadedRows {
   /** For each load under way, the writes of the events since its request. */
@@ -30,7 +30,10 @@ export class LoadedRows {
     }
   }
 
-  /** Call it before the tables are emptied. The answers to loads under way are then not written: another user may log in. */
+  /**
+   * Call it before the tables are emptied. The answers to loads under way are then not written: another user may log
+   * in.
+   */
   forget(): void {
     this.loads.clear();
   }

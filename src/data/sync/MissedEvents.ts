@@ -4,9 +4,9 @@ import type { ParsedEvent } from './ParsedEvent';
 const MAX_ANSWERS = 3;
 
 /**
- * The events after the last one that was noted, while some of them are missing, and the replay of them that a phone asks the server for.
- * Events that come on their own before the replay must not count as the last ones seen: an app that is killed then would never ask for
- * the missed ones again.
+ * The events after the last one that was noted, while some of them are missing, and the replay of them that a phone
+ * asks the server for. Events that come on their own before the replay must not count as the last ones seen: an app
+ * that is killed then would never ask for the missed ones again.
  *
  * Nothing marks the replay. But it repeats whatever has come since the request, and usually holds several events.
  */
@@ -15,7 +15,10 @@ export class MissedEvents {
   isAsked = false;
   /** How often the server has promised a replay on the present socket. */
   answers = 0;
-  /** Several events came as the first message. They are probably the replay, but colleagues may also have made them just now. */
+  /**
+   * Several events came as the first message. They are probably the replay, but colleagues may also have made them just
+   * now.
+   */
   private isProbablyThere = false;
   /** What the screens have heard, in that order. */
   private readonly early = new Set<string | undefined>();
@@ -50,8 +53,9 @@ export class MissedEvents {
   }
 
   /**
-   * A message, such as the replay, without its beginning that the screens have heard already. What follows a missed event is announced again,
-   * or the older value of the missed one would stay. So is what the copy has taken only now: the screens may have read the copy before.
+   * A message, such as the replay, without its beginning that the screens have heard already. What follows a missed
+   * event is announced again, or the older value of the missed one would stay. So is what the copy has taken only now:
+   * the screens may have read the copy before.
    */
   withoutHeard(message: readonly ParsedEvent[], isStored: boolean): readonly ParsedEvent[] {
     const ids = new Set(message.map(({ id }) => id));

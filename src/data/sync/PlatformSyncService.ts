@@ -23,7 +23,8 @@ export class PlatformSyncService extends SyncService {
   protected override async askForNewest(): Promise<{ id: string } | undefined> {
     if (!AppConfig.server.additionalServiceUrl) return undefined;
     const own = await this.askForOne({ initiator: CurrentUser.getUserId(), sort: 'createDate' });
-    // A new user has caused no event yet, but must not miss those of others. The oldest of them would have all events replayed.
+    // A new user has caused no event yet, but must not miss those of others. The oldest of them would have all events
+    // replayed.
     return own ?? this.askForNewestOfAll();
   }
 

@@ -64,8 +64,9 @@ const isTemporary = (failure: unknown) =>
     RequestUtils.isServerErrorStatus(failure.status));
 
 /**
- * A browser keeps the last event id in memory: each page load reads everything anew, and tabs must not share the id. So does a phone that
- * has no room to store it. Otherwise the id would be unknown at each event, and everything would be read anew each time.
+ * A browser keeps the last event id in memory: each page load reads everything anew, and tabs must not share the id. So
+ * does a phone that has no room to store it. Otherwise the id would be unknown at each event, and everything would be
+ * read anew each time.
  */
 function keepInMemory(stored?: LastEventStore) {
   let unstored: LastEvent | null = null;
@@ -88,8 +89,8 @@ function keepInMemory(stored?: LastEventStore) {
 }
 
 /**
- * Follows what others change on a server: hands each event to the phone's copy and then to the screens, and asks for those
- * that were missed while there was no connection.
+ * Follows what others change on a server: hands each event to the phone's copy and then to the screens, and asks for
+ * those that were missed while there was no connection.
  */
 export class SyncService {
   protected readonly localCopy: LocalCopy | undefined;
@@ -100,18 +101,23 @@ export class SyncService {
   private readonly broker: EventsBroker;
   /** Messages are handled in their order, or an older value could land on a newer one. */
   private work: Promise<void> = Promise.resolve();
-  /** Messages that have come while the copy was busy. It takes them together, since an event may have it ask the server for more. */
+  /**
+   * Messages that have come while the copy was busy. It takes them together, since an event may have it ask the server
+   * for more.
+   */
   private waiting: (readonly EventSlice[])[] = [];
   /**
-   * The last event is stored when all have been announced: some make a phone download more, such as what the user may read from now on.
-   * A phone that is killed before asks for them again.
+   * The last event is stored when all have been announced: some make a phone download more, such as what the user may
+   * read from now on. A phone that is killed before asks for them again.
    */
   private isAnnouncing = false;
-  /** How often the copy is just noting that it is outdated. A phone that is killed before must not know the last event. */
+  /**
+   * How often the copy is just noting that it is outdated. A phone that is killed before must not know the last event.
+   */
   private renewals = 0;
   /**
-   * Present while events after `lastEvent` are missing. Newer events must not advance `lastEvent` then, or the replay would skip
-   * the missing ones.
+   * Present while events after `lastEvent` are missing. Newer events must not advance `lastEvent` then, or the replay
+   * would skip the missing ones.
    */
   private missed: MissedEvents | undefined;
   private replayTimer: ReturnType<typeof setTimeout> | undefined;
@@ -277,7 +283,8 @@ export class SyncService {
       // Nothing comes on a closed socket, and the next one asks again.
       if (timer !== this.replayTimer || this.isClosed) return;
       const { missed } = this;
-      // A browser's older lists take whatever is replayed, and close their open menus. They must not do so without need.
+      // A browser's older lists take whatever is replayed, and close their open menus. They must not do so without
+      // need.
       if (this.localCopy && missed?.mustAskAgain()) return void this.getLastEvents();
       if (missed?.lastId) this.note(missed.lastId);
       this.missed = undefined;

@@ -6,8 +6,8 @@ import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 
 /**
- * Calls `forget` whenever a socket is open again, until released. For what is kept until an event changes it: a browser never
- * hears of the events that the platform server has raised meanwhile.
+ * Calls `forget` whenever a socket is open again, until released. For what is kept until an event changes it: a browser
+ * never hears of the events that the platform server has raised meanwhile.
  */
 export function afterGaps(forget: () => void, bus: EventBus = Broadcast): Release {
   // An app that starts without a connection reads items before its first socket opens.

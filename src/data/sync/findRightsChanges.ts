@@ -4,7 +4,10 @@ import type { PlainItem } from '../core/entity/PlainItem';
 import { findReadableTypes } from '../core/findReadableTypes';
 import type { ParsedEvent } from './ParsedEvent';
 
-/** What the user may read below the path has changed. Both lists hold the first words of policies, such as "task", and the parts of plans. */
+/**
+ * What the user may read below the path has changed. Both lists hold the first words of policies, such as "task", and
+ * the parts of plans.
+ */
 export interface RightsChange {
   path: string;
   lost: readonly string[];

@@ -20,8 +20,9 @@ const canHold = (holder: string, type: string) => ParentRelations.getChildrenTyp
 const rankOf = ({ type }: LoadOrder) => (HOLDERS.includes(type) ? HOLDERS.indexOf(type) : HOLDERS.length);
 
 /**
- * Loads what lies below many items: somebody may have restored a hundred works at once. One request reads the children of many items, but
- * what lies deeper only below a single one. So it is read level by level, unless there is too much for that.
+ * Loads what lies below many items: somebody may have restored a hundred works at once. One request reads the children
+ * of many items, but what lies deeper only below a single one. So it is read level by level, unless there is too much
+ * for that.
  */
 export async function loadBranches(
   orders: readonly LoadOrder[],

@@ -6,8 +6,8 @@ import type { PlainItem } from '../core/entity/PlainItem';
 import type { ParsedEvent } from './ParsedEvent';
 
 /**
- * What events only hint at: the items with these ids, all directly below these parents, or all below these paths. What is
- * stored below a moved path may include what the user may not read there.
+ * What events only hint at: the items with these ids, all directly below these parents, or all below these paths. What
+ * is stored below a moved path may include what the user may not read there.
  */
 export interface LoadOrder {
   type: string;
@@ -71,8 +71,8 @@ function findLoads({
 }
 
 /**
- * Plans how the events of one message change the phone's copy: one write and one removal a type, however many events there are.
- * The removals come last, and the loads after them.
+ * Plans how the events of one message change the phone's copy: one write and one removal a type, however many events
+ * there are. The removals come last, and the loads after them.
  */
 export function planEventWrites(events: readonly ParsedEvent[], isArchiveable: (type: string) => boolean): EventWrites {
   const types = new Map<string, TypeWrites>();

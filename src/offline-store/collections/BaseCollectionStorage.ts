@@ -10,7 +10,9 @@ export interface CollectionStorageOptions<Item extends StoreItem> {
   /** Its position in the order in which stored lists are restored. Without one the list is not stored. */
   priority?: number;
   max?: number;
-  /** Makes an item from a record. On a change it gets the item merged with the changes, so derived fields are updated. */
+  /**
+   * Makes an item from a record. On a change it gets the item merged with the changes, so derived fields are updated.
+   */
   createStructure?: (record: StoreItem) => Item;
   /** The plain form in which an item is stored. */
   itemSerializer?: (item: Item) => QueueEntry;

@@ -38,8 +38,8 @@ export class TaskCommentClass extends AbstractCollection<OlderComment> {
   }
 
   /**
-   * Drops the comments on schedules whose project is gone. They are not found through the schedule: it may have been dropped first, or
-   * not be here yet, as it comes only with a load of all data.
+   * Drops the comments on schedules whose project is gone. They are not found through the schedule: it may have been
+   * dropped first, or not be here yet, as it comes only with a load of all data.
    */
   override cleanRemoved(): void {
     const lostProjects = this.ofSchedules.keys().filter((id) => !MainCollections.getEntity(id, ObjectType.PROJECT));

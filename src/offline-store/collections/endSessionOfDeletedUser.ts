@@ -24,7 +24,10 @@ export function endSessionOfDeletedUser(parts: Partial<typeof real> = {}): void 
   /** Over a slow network the next user may log in before an answer comes. He must not be logged out. */
   const isReplaced = (id: string) => isLoggedIn() && !itsMe(id);
 
-  /** A user whose deletion is announced late can have been restored since. The server leaves out those who are still deleted. */
+  /**
+   * A user whose deletion is announced late can have been restored since. The server leaves out those who are still
+   * deleted.
+   */
   async function check(id: string, isDeleted = false): Promise<void> {
     try {
       const user = await read(id);
@@ -32,8 +35,8 @@ export function endSessionOfDeletedUser(parts: Partial<typeof real> = {}): void 
     } catch (failure) {
       CommonLogger.error('the user could not be read', failure);
       if (!isDeleted || isReplaced(id) || RequestUtils.isLostConnectionError(failure)) return;
-      // The server refuses the token of a deleted user, which may have ended the session already. If he has been restored, his unsent
-      // work awaits his next login.
+      // The server refuses the token of a deleted user, which may have ended the session already. If he has been
+      // restored, his unsent work awaits his next login.
       if (itsMe(id)) endSession();
       notify('info', 'logout.userWasDeleted');
     }

@@ -10,7 +10,9 @@ import { withParent } from '../storage/withParent';
 
 const { MSP_STATE } = MspTaskConst;
 
-/** What the server sends of a task. Without these kinds, the outline position "1.10" would be read as the number 1.1. */
+/**
+ * What the server sends of a task. Without these kinds, the outline position "1.10" would be read as the number 1.1.
+ */
 export const mspTaskFields = {
   ancestry: text,
   owner: text,
@@ -50,7 +52,10 @@ export function findState({ percentComplete, finish }: ServerFields): MspState {
   return finish && finish < Date.now() ? MSP_STATE.OVERDUE : MSP_STATE.OPENED;
 }
 
-/** `kept` is the stored task that the record changes. It keeps its state unless the finish date or the completion has changed. */
+/**
+ * `kept` is the stored task that the record changes. It keeps its state unless the finish date or the completion has
+ * changed.
+ */
 export function makeMspTask(record: StoreItem, kept?: MspTask): MspTask {
   const fields = pickFields(withParent(record), STORED_FIELDS) as StoreItem & ServerFields;
   const { finish, percentComplete } = fields;

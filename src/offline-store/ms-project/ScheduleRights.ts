@@ -7,8 +7,8 @@ import { MainCollections } from '../store/MainCollections';
 type Placed = Pick<StoreItem, 'parentId' | 'parentType'>;
 
 /**
- * Finds the projects of many schedule tasks, and checks a right on each project once. Use an instance for one pass only: places
- * and rights change.
+ * Finds the projects of many schedule tasks, and checks a right on each project once. Use an instance for one pass
+ * only: places and rights change.
  */
 export class ScheduleRights {
   private readonly projects = new Map<string, string>();

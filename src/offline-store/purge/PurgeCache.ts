@@ -39,8 +39,8 @@ const FORMER_USER_KEY = `kv-${FORMER_USER}`;
 const logger = makeLogger('purge-cache');
 
 /**
- * An app that is killed from now on, or one that does not use its database yet, as when a session ends during the start, empties it at the
- * next start.
+ * An app that is killed from now on, or one that does not use its database yet, as when a session ends during the
+ * start, empties it at the next start.
  */
 async function noteClean(kept: readonly string[]): Promise<void> {
   if (!platform.isNative) return;
@@ -101,7 +101,9 @@ export class PurgeCacheClass {
     }
   }
 
-  /** Drops only the commands of the user who has left: other users of a browser may work in other tabs, or come back. */
+  /**
+   * Drops only the commands of the user who has left: other users of a browser may work in other tabs, or come back.
+   */
   private dropCommands(): void {
     const store = createBrowserStorage('purge-cache', this.area);
     new BrowserCommands(store).save(store(FORMER_USER), []);

@@ -15,8 +15,8 @@ export interface ListStorage<Entry extends QueueEntry = QueueEntry> {
   /** Replaces the stored list and its logged changes. Settles once it is written. */
   flushToStorage(all: readonly Entry[]): Suspend;
   /**
-   * Call this when the list has been taken over from the device. If it is spread over many files, `save` is called once the app is idle,
-   * and has to flush the list as it is then.
+   * Call this when the list has been taken over from the device. If it is spread over many files, `save` is called once
+   * the app is idle, and has to flush the list as it is then.
    */
   tidyUp(save: () => unknown): void;
   dropStorage(): void;

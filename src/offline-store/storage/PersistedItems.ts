@@ -95,7 +95,9 @@ export class PersistedItems<Item extends { id: string }> {
       .map(({ item }) => item);
   }
 
-  /** Adds an item, or merges it into the one with its id, and returns the list's object. Does not save to the device. */
+  /**
+   * Adds an item, or merges it into the one with its id, and returns the list's object. Does not save to the device.
+   */
   put(item: Item): Item {
     const kept = this.items.get(item.id);
     if (kept) return this.change(kept, item);

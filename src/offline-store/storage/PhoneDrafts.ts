@@ -10,16 +10,19 @@ const ofPage = new Map<string, string>();
 const leftByPage = new LsStorage<[key: string, text: string][]>('left-drafts', sessionStore);
 const keyOf = (place: string) => `${CurrentUser.getUserId()} ${place}`;
 
-/** Takes over what the former page has left. A page that was only hidden keeps its own texts: they are newer, and one may have been sent. */
+/**
+ * Takes over what the former page has left. A page that was only hidden keeps its own texts: they are newer, and one
+ * may have been sent.
+ */
 function takeLeft(): void {
   for (const [key, text] of new Map(leftByPage.read())) if (!ofPage.has(key)) ofPage.set(key, text);
   leftByPage.clear();
 }
 
 /**
- * What the user is writing, by its place, such as the id of a task. The phone ends the app when another one needs the memory, as the camera
- * does, and the text would be gone. A browser keeps it as long as the tab: for a page that is loaded again, and for the next login after a
- * session that has ended.
+ * What the user is writing, by its place, such as the id of a task. The phone ends the app when another one needs the
+ * memory, as the camera does, and the text would be gone. A browser keeps it as long as the tab: for a page that is
+ * loaded again, and for the next login after a session that has ended.
  */
 export const PhoneDrafts = {
   /** The browser of a phone ends hidden pages without asking, too, and loads them again when the user returns. */
@@ -38,7 +41,9 @@ export const PhoneDrafts = {
     return drafts.find((draft) => draft.place === place && CurrentUser.itsMe(draft.userId))?.text ?? '';
   },
 
-  /** Call it before the app leaves its page for single sign-on, which returns to a new one, and perhaps without a login. */
+  /**
+   * Call it before the app leaves its page for single sign-on, which returns to a new one, and perhaps without a login.
+   */
   leavePage: (): void => leftByPage.save([...new Map([...(leftByPage.read() ?? []), ...ofPage])]),
 
   /** Whether the user has any, as far as the phone has read them. */

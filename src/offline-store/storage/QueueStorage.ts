@@ -22,11 +22,13 @@ export interface QueueOptions<Entry extends QueueEntry = QueueEntry> {
   /** Whether the list takes part in `StoreDetector`. */
   useDetector?: boolean;
   /**
-   * Whether older changes move to files of their own. Otherwise the whole list is written then, always under the name that
-   * `storageFileName` has set.
+   * Whether older changes move to files of their own. Otherwise the whole list is written then, always under the name
+   * that `storageFileName` has set.
    */
   useChunks?: boolean;
-  /** Whether a restart repeats changes that were not stored, from the server's log and the commands still to be sent. */
+  /**
+   * Whether a restart repeats changes that were not stored, from the server's log and the commands still to be sent.
+   */
   isReplayed?: boolean;
   cacheModule?: SnapshotStore;
   /** Reads the stored list at once. The app's start waits for it. */
@@ -52,8 +54,8 @@ const FOLDER = 'qu-v2';
 
 const MAX_CHANGED_IDS = 10;
 /**
- * A list is written anew when its changes fill more than `MAX_CHUNK_FILES` files and are a fair share of it, or when they fill more than
- * `MOST_CHUNK_FILES`.
+ * A list is written anew when its changes fill more than `MAX_CHUNK_FILES` files and are a fair share of it, or when
+ * they fill more than `MOST_CHUNK_FILES`.
  */
 const MAX_CHUNK_FILES = 10;
 const FAIR_SHARE = 0.1;
@@ -67,8 +69,8 @@ const logger = makeLogger('qu-storage');
  * Keeps one list on the phone without rewriting it at every change: the latest changes in local storage, older ones in
  * numbered files, and below them the list as it was last stored as a whole.
  *
- * The record in local storage names the files that belong to it. Replacing that record is therefore the one moment at which
- * a new list takes the place of the old one, and the app may be stopped at any other.
+ * The record in local storage names the files that belong to it. Replacing that record is therefore the one moment at
+ * which a new list takes the place of the old one, and the app may be stopped at any other.
  */
 export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements ListStorage<Entry> {
   private readonly key: string;
@@ -277,7 +279,8 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
     this.length = all.length;
     this.expectedLength = undefined;
     const { isReplayed, max } = this.options;
-    // Events may come faster than files are written. Saving all that waits for a file with every event would halt the page.
+    // Events may come faster than files are written. Saving all that waits for a file with every event would halt the
+    // page.
     if (isReplayed && this.moving === this.buffer && this.buffer.size > max) this.mark(StorageKind.BUFFER, false);
     else this.saveBuffer();
     if (!this.isOverflowing() || this.moving) return;
@@ -340,8 +343,8 @@ export class QueueStorage<Entry extends QueueEntry = QueueEntry> implements List
   }
 
   /**
-   * Removes the files of earlier bases, and of those that were not finished. Only at a start: if the web view is killed, local storage goes back
-   * by half a minute or more, and may name a base that has been replaced since.
+   * Removes the files of earlier bases, and of those that were not finished. Only at a start: if the web view is
+   * killed, local storage goes back by half a minute or more, and may name a base that has been replaced since.
    */
   private removeOthers(): Promise<void> {
     return this.world.chunks.removeOthers(this.name, [this.startFile, this.base.file]);

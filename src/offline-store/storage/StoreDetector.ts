@@ -26,8 +26,8 @@ const SAVED = 'd';
 const logger = makeLogger('store-detector');
 
 /**
- * Keeps the stored id of the last command from running ahead of the stored lists: a restart reads the commands after that
- * id again, so a command whose changes are not stored yet would be lost.
+ * Keeps the stored id of the last command from running ahead of the stored lists: a restart reads the commands after
+ * that id again, so a command whose changes are not stored yet would be lost.
  */
 export class StoreDetectorClass {
   private records: Record<string, SaveRecord> | undefined;

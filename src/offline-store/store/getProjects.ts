@@ -74,7 +74,10 @@ export async function readCommandLog(
   return { commands, lastCommandId: lastReadId > lastCommandId ? lastReadId : lastCommandId };
 }
 
-/** One by one: a spread of a long list overflows the stack. A null, perhaps for a user who is gone, would keep all data from being loaded. */
+/**
+ * One by one: a spread of a long list overflows the stack. A null, perhaps for a user who is gone, would keep all data
+ * from being loaded.
+ */
 function append<T>(list: T[], more: readonly (T | null)[] | undefined): void {
   for (const each of more ?? []) if (each !== null) list.push(each);
 }

@@ -2,9 +2,9 @@ import { readParent } from '../storage/readParent';
 import type { StoreItem } from '../storage/StoreItem';
 
 /**
- * Returns a function that sets `parentId` and `parentType` on a freshly parsed record, and makes siblings share one path
- * string. Paths are half of the loaded data, and the garbage collector pauses the page while it copies new objects that
- * are still referenced. A duplicate path that is released at once is never copied.
+ * Returns a function that sets `parentId` and `parentType` on a freshly parsed record, and makes siblings share one
+ * path string. Paths are half of the loaded data, and the garbage collector pauses the page while it copies new objects
+ * that are still referenced. A duplicate path that is released at once is never copied.
  */
 export function makeParentSetter(): (record: StoreItem) => void {
   const firstChildren = new Map<string, StoreItem>();

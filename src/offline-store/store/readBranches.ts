@@ -24,8 +24,8 @@ interface Branches {
   /** Parents first. */
   items: StoreItem[];
   /**
-   * To be asked for again: the server can be reached, but did not answer for these types or for one above them, or a phone's copy was
-   * not up to date.
+   * To be asked for again: the server can be reached, but did not answer for these types or for one above them, or a
+   * phone's copy was not up to date.
    */
   unreadTypes: readonly ObjectType[];
 }
@@ -49,8 +49,8 @@ async function read(
   } catch (failure) {
     const isLost = RequestUtils.isLostConnectionError(failure);
     if (isLost && !OnlineCheck.isOnline()) throw failure;
-    // If this threw, the caller would read again after the next connection check. While the checks succeed and the requests fail, it would
-    // never pause.
+    // If this threw, the caller would read again after the next connection check. While the checks succeed and the
+    // requests fail, it would never pause.
     const { isBusyStatus, isServerErrorStatus } = RequestUtils;
     const status = isRequestFailure(failure) && failure.status;
     const mayAnswer = isLost || isBusyStatus(status) || isServerErrorStatus(status);
@@ -71,8 +71,8 @@ const askDirectlyBelow = (parents: readonly string[]) => (query: Query) =>
   query.getWhere(new FieldSpecification('ancestry', Operators.ANY_OF, parents));
 
 /**
- * One request can read the children of many items, but what lies deeper only below a single one. So what is below the branches is read
- * level by level, and a type of which there is too much for that is read branch by branch.
+ * One request can read the children of many items, but what lies deeper only below a single one. So what is below the
+ * branches is read level by level, and a type of which there is too much for that is read branch by branch.
  */
 async function readLevels(
   branches: readonly string[],
@@ -106,8 +106,8 @@ async function readLevels(
 }
 
 async function readAll(paths: readonly string[], types: readonly ObjectType[]): Promise<Branches> {
-  // The contexts hear of the event that has caused this read a moment later than the store. Until then their caches and the phone's copy,
-  // which stands in for the server, are stale.
+  // The contexts hear of the event that has caused this read a moment later than the store. Until then their caches and
+  // the phone's copy, which stands in for the server, are stale.
   await new Promise((resolve) => setTimeout(resolve));
   await awaitStartContexts();
   await awaitEntityUpdate();
@@ -141,8 +141,9 @@ async function readAll(paths: readonly string[], types: readonly ObjectType[]): 
 }
 
 /**
- * Reads the live items of these types at a path and below it from the server. Several paths must lead to items of one type, and `types`
- * must then name that type and all that can lie below it. Resolves to undefined if the server could not be reached.
+ * Reads the live items of these types at a path and below it from the server. Several paths must lead to items of one
+ * type, and `types` must then name that type and all that can lie below it. Resolves to undefined if the server could
+ * not be reached.
  */
 export async function readBranches(
   paths: readonly string[],

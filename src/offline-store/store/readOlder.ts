@@ -26,8 +26,8 @@ export function readOlder<T>(path: string, options?: SendOptions): Promise<T | n
 }
 
 /**
- * Like `readOlder`, for a request with a long timeout. After the connection has gone silent its answer may never come, so the request is
- * sent again when the server can be reached. A token that has run out is renewed first.
+ * Like `readOlder`, for a request with a long timeout. After the connection has gone silent its answer may never come,
+ * so the request is sent again when the server can be reached. A token that has run out is renewed first.
  */
 export function readOverGaps<T>(
   path: string,

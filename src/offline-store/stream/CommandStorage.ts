@@ -8,8 +8,8 @@ import { CommandStorageEvents } from '~/vocabulary/events/CommandStorageEvents';
 type Ids = Readonly<Record<string, string>>;
 
 /**
- * Remembers the last command received for each entry, such as a user. A browser forgets it with the page, like the data that
- * the commands have changed.
+ * Remembers the last command received for each entry, such as a user. A browser forgets it with the page, like the data
+ * that the commands have changed.
  */
 export class CommandStorageClass {
   private ids: Ids | undefined;

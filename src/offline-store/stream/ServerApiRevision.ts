@@ -41,8 +41,8 @@ export class ServerApiRevisionClass {
   isClientVersionCorrect = (): boolean => this.isClientCurrent;
 
   /**
-   * Takes the answer to a presence ping, which may name the oldest app that the server works with and the newest there is, as in
-   * `{ oldestApp: '2.5.0', newestApp: '2.6.16' }`. A server that names none works with every app.
+   * Takes the answer to a presence ping, which may name the oldest app that the server works with and the newest there
+   * is, as in `{ oldestApp: '2.5.0', newestApp: '2.6.16' }`. A server that names none works with every app.
    */
   readAnswer(answer: unknown): void {
     const { oldestApp, newestApp } = isPlainObject(answer) ? answer : {};

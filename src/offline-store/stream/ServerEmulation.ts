@@ -15,8 +15,8 @@ const REFUSAL = { error: true, code: 0, message: '{{serverEmulate.notSupport}}' 
 const ANSWER: HttpAnswer = { status: 200, statusText: 'ok', responseText: '' };
 
 /**
- * The demo mode, in which a reviewer looks at the app without the older servers: their requests are answered here, and the
- * command stream subscribes to nothing.
+ * The demo mode, in which a reviewer looks at the app without the older servers: their requests are answered here, and
+ * the command stream subscribes to nothing.
  */
 export class ServerEmulationClass {
   /** By path below the older server's address. A path that ends in "*" stands for all that begin with it. */

@@ -61,8 +61,8 @@ const KEYS = ['wsStream', 'additionalWsStream'] as const;
 const logger = makeLogger('stream');
 
 /**
- * Sends the commands of the older code, in order and one at a time, and receives the servers' commands. The first command
- * in the queue blocks the others until it is accepted or finally refused.
+ * Sends the commands of the older code, in order and one at a time, and receives the servers' commands. The first
+ * command in the queue blocks the others until it is accepted or finally refused.
  */
 export class StreamClass {
   private queue: StreamQueueItem[] = [];

@@ -17,7 +17,10 @@ const logger = makeLogger('transport.ws');
 export class WebsocketTransportClass extends TransportClass {
   private pausedAt = Infinity;
   private readonly onPause = () => void (this.pausedAt = Date.now());
-  /** A socket that was dropped while the phone slept would look open for minutes, in which nothing comes from colleagues. */
+  /**
+   * A socket that was dropped while the phone slept would look open for minutes, in which nothing comes from
+   * colleagues.
+   */
   private readonly onResume = () => {
     if (Date.now() - this.pausedAt <= LONGEST_SLEEP_MS) return;
     for (const subscription of this.subscriptions) {

@@ -18,7 +18,10 @@ export interface CachedAttachment {
   urlToThumbnail?: string;
 }
 
-/** `path` is a native address on a phone (see `NativeFilePathConverter`). In a browser, and on a phone without a copy, it is the server's. */
+/**
+ * `path` is a native address on a phone (see `NativeFilePathConverter`). In a browser, and on a phone without a copy,
+ * it is the server's.
+ */
 export type PathCallback = (error: boolean, path: string) => void;
 
 /** The addresses of the attachments that were asked for: the older collection may not have them. */
@@ -47,7 +50,9 @@ async function find(address: string | undefined, callback: PathCallback): Promis
   else callback(true, '');
 }
 
-/** The files of attachments as the user sees them: what he has added or changed himself shows before the server has it. */
+/**
+ * The files of attachments as the user sees them: what he has added or changed himself shows before the server has it.
+ */
 export const AttachCacherStatus = {
   install(): void {
     Broadcast.on(UploaderEvents.onDoneUpload, ({ item }) => void keepReplacement(item.data));

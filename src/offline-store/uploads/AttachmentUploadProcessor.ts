@@ -25,7 +25,9 @@ import type { Upload, UploadEnd, UploadItem, UploadRequest, UploadRequestOptions
 
 const { DOCUMENT_SELECT, TYPE_BASE64, UPLOAD_FROM_URL } = UploadType;
 
-/** Bytes per millisecond over a weak signal. With one limit for all, a large photo would be cut off at every attempt. */
+/**
+ * Bytes per millisecond over a weak signal. With one limit for all, a large photo would be cut off at every attempt.
+ */
 const SLOWEST_SPEED = 10;
 const MAX_READ_BYTES = 30_000_000;
 
@@ -67,8 +69,8 @@ function readBody(text?: string): { error?: unknown; code?: string | number } {
 }
 
 /**
- * Sends files of tasks and documents. On a phone each is copied first, and the copy is sent: whatever happens to the app or to
- * the file that the user picked, the upload goes on.
+ * Sends files of tasks and documents. On a phone each is copied first, and the copy is sent: whatever happens to the
+ * app or to the file that the user picked, the upload goes on.
  */
 export class AttachmentUploadProcessor extends BaseUploadProcessor {
   private readonly parts: typeof real;
@@ -205,7 +207,10 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
     return size !== undefined && size <= MAX_READ_BYTES;
   }
 
-  /** The phone's transfers tell no refusal from a lost connection. A request of the page does, but has the whole file in its memory. */
+  /**
+   * The phone's transfers tell no refusal from a lost connection. A request of the page does, but has the whole file in
+   * its memory.
+   */
   private askIfUnclear(
     item: UploadItem,
     transfer: HttpRequest<unknown>,
@@ -237,7 +242,10 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
     return blobToDataUrl(await this.readFile(upload));
   }
 
-  /** The user draws his next marks over those that he has sent. Without their address, a restarted app would take them for somebody else's. */
+  /**
+   * The user draws his next marks over those that he has sent. Without their address, a restarted app would take them
+   * for somebody else's.
+   */
   private async letNextReplace({ userId, data: { id } }: UploadItem): Promise<void> {
     const address = await this.sentPictures.get(`${userId} ${id}`);
     if (!address) return;
@@ -254,8 +262,8 @@ export class AttachmentUploadProcessor extends BaseUploadProcessor {
   }
 
   /**
-   * A marked picture replaces the whole file. If somebody else has replaced it since the user opened it, his marks would be lost,
-   * so this picture becomes a further file beside it.
+   * A marked picture replaces the whole file. If somebody else has replaced it since the user opened it, his marks
+   * would be lost, so this picture becomes a further file beside it.
    */
   private async keepOthersMarks(
     { item }: Upload,

@@ -24,8 +24,8 @@ const real = {
 };
 
 /**
- * Turns the copy of a sent file into the cached copy of its attachment, which then opens without a download. The server's
- * answer does not say where it keeps the file, and its event may come before or after that answer.
+ * Turns the copy of a sent file into the cached copy of its attachment, which then opens without a download. The
+ * server's answer does not say where it keeps the file, and its event may come before or after that answer.
  */
 export class CacheAttachmentMoverClass {
   private readonly parts: typeof real;

@@ -15,8 +15,8 @@ async function sendPost(post: NewPost): Promise<void> {
 }
 
 /**
- * Sends the files of new documents. One that was added to a feed stays in the queue until its post has been written too: if the app is
- * closed in between, the next start goes on.
+ * Sends the files of new documents. One that was added to a feed stays in the queue until its post has been written
+ * too: if the app is closed in between, the next start goes on.
  */
 export class DocumentUploadProcessor extends AttachmentUploadProcessor {
   /** What the server has answered to files whose posts are still missing, by upload. */

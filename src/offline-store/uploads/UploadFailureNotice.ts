@@ -39,8 +39,8 @@ export const UploadFailureNotice = {
     const tellOfStuck = tellTogether('attachments.errors.notTaken');
     const unclear = new Map<string, number>();
     /**
-     * For a large file, the phone does not learn whether the server has refused it or the connection was lost. A proxy may refuse one while its
-     * server is being replaced: who is told of that adds the photo again, and has it twice.
+     * For a large file, the phone does not learn whether the server has refused it or the connection was lost. A proxy
+     * may refuse one while its server is being replaced: who is told of that adds the photo again, and has it twice.
      */
     const isUnclear = (failure: unknown) =>
       codeOf(failure) === UploadCodes.noAnswer || (isRefusal(failure) && isFromProxy(failure));

@@ -41,7 +41,10 @@ const DUPLICATE = { code: 192, error: true };
 
 const once = new Set<() => void>();
 
-/** An upload queue on a phone or in a browser, with a server whose connection the test controls. Its clock is moved by hand. */
+/**
+ * An upload queue on a phone or in a browser, with a server whose connection the test controls. Its clock is moved by
+ * hand.
+ */
 export class UploadWorld {
   readonly server = new Map<string, StoredFile>();
   readonly refusedIds = new Set<string>();

@@ -43,7 +43,10 @@ interface QueuedUpload extends Upload {
   isLocating?: boolean;
   /** The newest request: an older one may still end after it was let go. */
   attempt?: object;
-  /** After a failure, with what it waits for: a time, the restoration of its task, or other rights or the next start of the app. */
+  /**
+   * After a failure, with what it waits for: a time, the restoration of its task, or other rights or the next start of
+   * the app.
+   */
   pause?: { failures: number; until: number; isRefused: boolean; awaits?: 'restoration' | 'right' };
 }
 
@@ -55,7 +58,9 @@ const PASS_MS = 10_000;
 const AFTER_SUCCESS_MS = 200;
 const AFTER_RESUME_MS = 1000;
 const LONGEST_PAUSE_MS = 600_000;
-/** How often a proxy may refuse a file. With the pauses, that takes longer than the replacement of the server behind it. */
+/**
+ * How often a proxy may refuse a file. With the pauses, that takes longer than the replacement of the server behind it.
+ */
 const PROXY_REFUSALS = 10;
 /** A short gap in the connection interrupts no transfer. */
 const CLEAR_OFFLINE_MS = 120_000;
@@ -144,7 +149,8 @@ export class UploaderClass {
     const dropOfTasks = (ids: Readonly<IdMap>) => this.dropSeveralByCriteria(({ entryId }) => Boolean(ids[entryId]));
     bus.on(ProjectTaskEvents.onBeforeDeleted, dropOfTasks);
     bus.on(ProjectTaskEvents.onDeleted, (ids, isFinal) => {
-      // Another deletion may only mean a lost right. The server may also have a new task whose creation it seems to have refused.
+      // Another deletion may only mean a lost right. The server may also have a new task whose creation it seems to
+      // have refused.
       if (isFinal) dropOfTasks(ids);
     });
     const resume = (awaited: 'restoration' | 'right', isMeant: (item: UploadItem) => boolean = () => true) => {
@@ -165,8 +171,9 @@ export class UploaderClass {
       for (const { pause } of this.uploads) if (pause) pause.until = 0;
       this.schedule();
     });
-    // Timers stand still while a phone sleeps, and its user may only look at it for some seconds an hour. The attempt does not count as a
-    // further failure: whoever returns from the camera every minute would use up `PROXY_REFUSALS` while the server is being replaced.
+    // Timers stand still while a phone sleeps, and its user may only look at it for some seconds an hour. The attempt
+    // does not count as a further failure: whoever returns from the camera every minute would use up `PROXY_REFUSALS`
+    // while the server is being replaced.
     bus.on(DeviceEvents.resume, () => {
       for (const { pause } of this.uploads)
         if (pause?.until) Object.assign(pause, { until: 0, failures: pause.failures - 1 });
@@ -338,8 +345,8 @@ export class UploaderClass {
   }
 
   /**
-   * Where the copies lie depends on the organisation. It is known for certain only while the user works with it: on the login page another
-   * one may be chosen.
+   * Where the copies lie depends on the organisation. It is known for certain only while the user works with it: on the
+   * login page another one may be chosen.
    */
   private async findCopies(): Promise<void> {
     const restored = this.uploads.filter((upload) => upload.isRestored && this.isOfUser(upload.item));
@@ -352,7 +359,8 @@ export class UploaderClass {
     for (const upload of restored) {
       // A login may have come to it meanwhile.
       if (!upload.isRestored || !this.isOfUser(upload.item)) continue;
-      // The copy is gone. `prepare` makes another one if the source is still there, such as a photo in the gallery, or else tells the user.
+      // The copy is gone. `prepare` makes another one if the source is still there, such as a photo in the gallery, or
+      // else tells the user.
       if (isMissing(upload.item)) Object.assign(upload.item, { ready: false, status: 'prepare' });
       upload.isRestored = false;
       await this.prepare(upload, undefined, true);
@@ -515,7 +523,8 @@ export class UploaderClass {
     item.status = 'error';
     const code = codeOf(failure);
     if (code === UploadCodes.noFile) {
-      // The copy is gone. `prepare` makes another one if the source is still there, or else tells the user and removes the item.
+      // The copy is gone. `prepare` makes another one if the source is still there, or else tells the user and removes
+      // the item.
       Object.assign(item, { ready: false, status: 'prepare' });
       return void this.prepare(upload, undefined, true);
     }

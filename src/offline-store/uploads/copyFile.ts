@@ -17,8 +17,8 @@ async function readOrRefer(file: File): Promise<ArrayBuffer | File> {
 }
 
 /**
- * A picked file can be read only as long as it stays unchanged in its folder, which may be on a memory card. Copies one file after
- * another, so that a hundred photos are not all in the page's memory at once.
+ * A picked file can be read only as long as it stays unchanged in its folder, which may be on a memory card. Copies one
+ * file after another, so that a hundred photos are not all in the page's memory at once.
  */
 export function copyFile(file: File): Promise<File> {
   const { type, lastModified } = file;

@@ -5,8 +5,8 @@ import type { sameUser } from '~/server/session/sameUser';
 import type { HttpAnswer } from './HttpResult';
 
 /**
- * Call after `explainFailure`. `isSameUser` was made when the request was sent. Resolves to true if the same user now has a new token, so that the request is worth
- * repeating. Returns undefined if the failure was not a token error.
+ * Call after `explainFailure`. `isSameUser` was made when the request was sent. Resolves to true if the same user now
+ * has a new token, so that the request is worth repeating. Returns undefined if the failure was not a token error.
  */
 export function awaitNewToken(
   { status, responseText }: HttpAnswer,

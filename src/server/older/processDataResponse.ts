@@ -8,8 +8,8 @@ import { readAnswer } from './readAnswer';
 const logger = makeLogger('http-response');
 
 /**
- * Fills `result` from the server's response, and reports a failure to `ServerCodes.onCode`. A late refusal of a former `token` is not
- * reported: it would end the present session.
+ * Fills `result` from the server's response, and reports a failure to `ServerCodes.onCode`. A late refusal of a former
+ * `token` is not reported: it would end the present session.
  */
 export function processDataResponse(
   result: Partial<HttpResult>,

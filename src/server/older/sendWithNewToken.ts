@@ -7,8 +7,8 @@ import { CurrentUser } from '../session/CurrentUser';
 import type { HttpResult } from './HttpResult';
 
 /**
- * Sends a request to the older server, and once more if it was refused because the user's token had run out. Rejects with the
- * `HttpResult` of the failure.
+ * Sends a request to the older server, and once more if it was refused because the user's token had run out. Rejects
+ * with the `HttpResult` of the failure.
  */
 export async function sendWithNewToken<Response>(
   send: () => Suspend,

@@ -5,8 +5,8 @@ export type QueryParams = Readonly<Record<string, Value | readonly Value[]>>;
 const NEXT_SORT = '&sort=';
 
 /**
- * Keeps a value from adding parameters. Browsers drop tabs and line breaks from addresses, and send braces and brackets as they
- * are, which strict servers refuse.
+ * Keeps a value from adding parameters. Browsers drop tabs and line breaks from addresses, and send braces and brackets
+ * as they are, which strict servers refuse.
  */
 const escapeValue = (value: string) => value.replace(/[&#+%{}|\\^`[\]\p{Cc}]/gu, encodeURIComponent);
 

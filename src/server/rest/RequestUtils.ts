@@ -55,7 +55,10 @@ export const RequestUtils = {
   isLostConnectionError: (failure: unknown): boolean =>
     isRequestFailure(failure) && failure.code === NO_CONNECTION_CODE,
 
-  /** Shows the lost connection or the full device, else the message (a text or a key), else nothing. Screens call `showFailure` instead. */
+  /**
+   * Shows the lost connection or the full device, else the message (a text or a key), else nothing. Screens call
+   * `showFailure` instead.
+   */
   showRequestError(failure: unknown, message?: string, options?: NoticeOptions): void {
     const mayBeCreated = isRequestFailure(failure) && failure.message === MAY_BE_CREATED;
     const lostConnection = RequestUtils.isLostConnectionError(failure) && 'system.checkServConn';

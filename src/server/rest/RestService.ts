@@ -29,8 +29,8 @@ export interface UploadOptions<Data> extends RequestOptions {
 }
 
 /**
- * A silent connection counts as a lost one after this time. A POST that must not be repeated has no limit unless it sets one: the server
- * may still be at work on a report or an import.
+ * A silent connection counts as a lost one after this time. A POST that must not be repeated has no limit unless it
+ * sets one: the server may still be at work on a report or an import.
  */
 export const ANSWER_TIMEOUT_MS = 60_000;
 
@@ -132,7 +132,8 @@ export class RestService {
   private async run<T>(config: AxiosRequestConfig, mayRepeat = true): Promise<T> {
     const token = config.headers?.['x-auth-token'] as string | undefined;
     const senderId = token && token === CurrentUser.getToken() ? CurrentUser.getUserId() : undefined;
-    // Without effect for a server at the page's own address: there the HTTP client has a timer of its own beside the browser's.
+    // Without effect for a server at the page's own address: there the HTTP client has a timer of its own beside the
+    // browser's.
     const extend = extendTimeout(config.timeout ?? 0);
     const onDownloadProgress = config.timeout ? ({ event }: AxiosProgressEvent) => extend(event as Event) : undefined;
     const outcome = await httpClient.request({ ...config, onDownloadProgress }).then(readOutcome, readFailure);

@@ -17,7 +17,10 @@ const read = (fields: Fields, name: string) => (Object.hasOwn(fields, name) ? fi
 
 export const toPointer = (name: string): string => `/${name.replaceAll('~', '~0').replaceAll('/', '~1')}`;
 
-/** A group of a form is gone with its last answer. Only what was known of it is removed: others may have answered in it meanwhile. */
+/**
+ * A group of a form is gone with its last answer. Only what was known of it is removed: others may have answered in it
+ * meanwhile.
+ */
 function remove(value: unknown, path: string): PatchOperation[] {
   const isAnswer = path.startsWith('/data/');
   // Forms leave out a text that another program has stored empty. Somebody else may have entered one meanwhile.

@@ -68,12 +68,13 @@ export class CurrentUserClass {
     localStore.on(({ key }) => {
       if (key === this.key) follow();
     });
-    // A page that the browser has kept for its back button has heard of nothing meanwhile, and would still be the former user's.
+    // A page that the browser has kept for its back button has heard of nothing meanwhile, and would still be the
+    // former user's.
     window.addEventListener('pageshow', ({ persisted }) => {
       if (persisted) follow();
     });
-    // Without this, a question about unsent work could keep the former user's page open. The browser calls the listeners of
-    // this event in the order of their registration, so this one must be the first.
+    // Without this, a question about unsent work could keep the former user's page open. The browser calls the
+    // listeners of this event in the order of their registration, so this one must be the first.
     window.addEventListener('beforeunload', (event) => {
       if (this.currentUser && this.readStored()?.id !== this.currentUser.id) event.stopImmediatePropagation();
     });
@@ -151,8 +152,8 @@ export class CurrentUserClass {
   }
 
   /**
-   * The windows of a browser share one login. Adopts a renewed token, and reloads after a change of user. After a logout the page stays: what
-   * is being written or uploaded in it waits for the user's next login.
+   * The windows of a browser share one login. Adopts a renewed token, and reloads after a change of user. After a
+   * logout the page stays: what is being written or uploaded in it waits for the user's next login.
    */
   private followOtherWindow(user: UserRecord): void {
     const stored = this.readStored();

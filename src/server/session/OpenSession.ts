@@ -3,8 +3,8 @@ import type { EventBus } from '~/kernel/base/EventBus';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 
 /**
- * Whether the app works for the user who is logged in: from `onLogin` to `onLogout`. A stored token does not tell: it may already be
- * that of the next user, while the former one's data still waits for its purge.
+ * Whether the app works for the user who is logged in: from `onLogin` to `onLogout`. A stored token does not tell: it
+ * may already be that of the next user, while the former one's data still waits for its purge.
  */
 export class OpenSessionClass {
   private isAnnounced = false;

@@ -29,8 +29,8 @@ export class PresencePingClass {
     this.onAnswer = onAnswer;
     this.bus.on(CalverinEvents.onLogin, () => this.restart());
     this.bus.on(CalverinEvents.onLogout, () => this.stop());
-    // After a long sleep the token may have run out, and no socket opens with it. The ping has it renewed. Where a proxy refuses all sockets,
-    // one ping is enough.
+    // After a long sleep the token may have run out, and no socket opens with it. The ping has it renewed. Where a
+    // proxy refuses all sockets, one ping is enough.
     let hasOpened = false;
     this.bus.on(WebsocketEvents.onSocketOpen, () => void (hasOpened = true));
     this.bus.on(WebsocketEvents.onSocketError, () => {

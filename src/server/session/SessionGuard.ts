@@ -58,7 +58,8 @@ export class SessionGuardClass {
 
     const restart = () => this.restartTimer();
     this.bus.on([CalverinEvents.onLogin, CalverinEvents.onLogout], restart);
-    // Drawings that are still on their way would be lost with the session, and their user may be away until they have arrived.
+    // Drawings that are still on their way would be lost with the session, and their user may be away until they have
+    // arrived.
     this.bus.on(UploadPlanEvents.onProgress, restart);
     this.bus.on(CalverinEvents.onLogout, () => this.logouts.drop());
     // In the capture phase, because screens may stop an event from bubbling to the window.
@@ -74,7 +75,9 @@ export class SessionGuardClass {
     });
   }
 
-  /** A late refusal of an earlier token is ignored, and so is that of a request from before the login, which had none. */
+  /**
+   * A late refusal of an earlier token is ignored, and so is that of a request from before the login, which had none.
+   */
   private isCurrentToken(token: string | null): boolean {
     return (token ?? '') === this.user.getToken();
   }
@@ -115,7 +118,9 @@ export class SessionGuardClass {
     if (isSameSession()) this.endSession();
   }
 
-  /** A field saves its text when it loses the focus. On a slow phone a logout would overtake that, and remove the text. */
+  /**
+   * A field saves its text when it loses the focus. On a slow phone a logout would overtake that, and remove the text.
+   */
   private leaveField(): void {
     const focused = document.activeElement;
     if (!(focused instanceof HTMLElement) || focused === document.body) return;

@@ -23,8 +23,8 @@ interface Outcome {
 }
 
 /**
- * Whether a failure may come from a proxy, or from a server that has not even looked at the token. A server without a renewal sends a page;
- * a load balancer without a server may say so in plain words.
+ * Whether a failure may come from a proxy, or from a server that has not even looked at the token. A server without a
+ * renewal sends a page; a load balancer without a server may say so in plain words.
  */
 function mayComeFromElsewhere(status: number, text: string): boolean {
   if (RequestUtils.isServerErrorStatus(status)) return !isJson(text);

@@ -9,8 +9,9 @@ import { OnlineCheck } from './OnlineCheck';
 const DOUBT_MS = 3000;
 
 /**
- * For a read that has something to fall back on: rejects as soon as the server is found not to answer. Over a weak signal, the request itself
- * would take a minute to fail. After a failed check it rejects at once, or with `awaitsCheck` when the next one has failed, too.
+ * For a read that has something to fall back on: rejects as soon as the server is found not to answer. Over a weak
+ * signal, the request itself would take a minute to fail. After a failed check it rejects at once, or with
+ * `awaitsCheck` when the next one has failed, too.
  */
 export async function whileAnswering<T>(ask: () => Promise<T>, awaitsCheck = false): Promise<T> {
   const failure = { code: NO_CONNECTION_CODE };

@@ -25,7 +25,9 @@ function getMappedFields(entityClass: EntityClass): readonly MappedField[] {
 
 const classOf = <E extends TypedIdentifiable>(entity: E) => entity.constructor as EntityClass<E>;
 
-/** An entity without its class's default values: with them, a patch would replace fields that the server does not have. */
+/**
+ * An entity without its class's default values: with them, a patch would replace fields that the server does not have.
+ */
 function makeBlank<E extends TypedIdentifiable>(entityClass: EntityClass<E>): E {
   const entity = new entityClass();
   for (const [name] of getMappedFields(entityClass)) {
@@ -35,8 +37,8 @@ function makeBlank<E extends TypedIdentifiable>(entityClass: EntityClass<E>): E 
 }
 
 /**
- * The phone's database gives an empty text for a list or a record that was never set. Programs in PHP store an empty record as an empty list,
- * and the rules of a form would refuse it.
+ * The phone's database gives an empty text for a list or a record that was never set. Programs in PHP store an empty
+ * record as an empty list, and the rules of a form would refuse it.
  */
 const isMissing = (value: unknown, kind: Field['kind']) =>
   value === undefined ||
@@ -47,8 +49,8 @@ const isMissing = (value: unknown, kind: Field['kind']) =>
 const LAST_TIME_MS = 8.64e15;
 
 /**
- * Other programs fill the same servers: a name may come as a number or a record, and a time as text, as a list of its parts, or in units of
- * their own. One such item would stop the whole list.
+ * Other programs fill the same servers: a name may come as a number or a record, and a time as text, as a list of its
+ * parts, or in units of their own. One such item would stop the whole list.
  */
 function readValue(value: unknown, kind: Field['kind']): unknown {
   if (kind === 'text') return readText(value);

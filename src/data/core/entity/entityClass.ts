@@ -10,8 +10,8 @@ export interface EntityClass<E extends TypedIdentifiable = TypedIdentifiable> {
 }
 
 /**
- * Makes the class of an entity type, which named classes extend. Its own fields follow those of the base; a list that names the
- * id itself is complete, and gives the phone's table just these columns.
+ * Makes the class of an entity type, which named classes extend. Its own fields follow those of the base; a list that
+ * names the id itself is complete, and gives the phone's table just these columns.
  */
 export function entityClass<Type extends ObjectType, Base extends TypedIdentifiable, F extends Fields>(
   type: Type,

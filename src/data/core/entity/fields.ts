@@ -2,8 +2,8 @@
 export type FieldKind = 'text' | 'time' | 'flag' | 'integer' | 'double' | 'list' | 'record';
 
 /**
- * One field of an entity type. The list of these gives the mapping between records and entities, the columns of the phone's
- * table (in the order of the list) and how values of server events are read.
+ * One field of an entity type. The list of these gives the mapping between records and entities, the columns of the
+ * phone's table (in the order of the list) and how values of server events are read.
  */
 export interface Field<Value = unknown> {
   kind: FieldKind;

@@ -5,8 +5,8 @@ import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 const isMissing = (value: unknown) => value === undefined || value === null || value === '';
 
 /**
- * An entity has defaults for what the server's record lacks, and a patch must neither replace nor remove these. Takes them out of the
- * values before a change, and out of those after it unless they have changed.
+ * An entity has defaults for what the server's record lacks, and a patch must neither replace nor remove these. Takes
+ * them out of the values before a change, and out of those after it unless they have changed.
  */
 export function omitMadeUp<Values extends object>(before: Values, after: Values, record: object): [Values, Values] {
   const [former, latter, stored] = [{ ...before }, { ...after }, record] as Record<string, unknown>[];

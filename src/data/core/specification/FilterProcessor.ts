@@ -18,7 +18,10 @@ function isSameCondition(one: Specification, other: Specification): boolean {
   return a?.fieldName === b?.fieldName && a?.operator === b?.operator;
 }
 
-/** Of conditions of the same kind the first is kept, but "without a value" replaces an equality, and a narrower bound a wider one. */
+/**
+ * Of conditions of the same kind the first is kept, but "without a value" replaces an equality, and a narrower bound a
+ * wider one.
+ */
 const givesWay = (earlier: Specification, later: Specification) =>
   earlier.getOperator() === Operators.EQ && (later.getParams()?.value ?? null) === null;
 

@@ -5,8 +5,8 @@ export interface Operator {
   readonly type: string | null;
   check(value: unknown, argument: unknown): boolean;
   /**
-   * The same test, applied to a field of an item. Each operator has its own property access on purpose: engines optimise an
-   * access that mostly sees one field name, but not one that is shared by all.
+   * The same test, applied to a field of an item. Each operator has its own property access on purpose: engines
+   * optimise an access that mostly sees one field name, but not one that is shared by all.
    */
   test(field: string, argument: unknown): (item: Item) => boolean;
 }

@@ -43,7 +43,10 @@ export class Query<E extends TypedIdentifiable = TypedIdentifiable> {
     return this.repository.findWhere(specification, options);
   }
 
-  /** Asks the search of the platform server. An item matches when it fulfils every condition; no condition means all items. */
+  /**
+   * Asks the search of the platform server. An item matches when it fulfils every condition; no condition means all
+   * items.
+   */
   search(specification: Specification, options?: ReadOptions): Promise<E[]> {
     return this.repository.search(specification, options);
   }

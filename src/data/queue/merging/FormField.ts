@@ -1,7 +1,10 @@
 import isEqual from 'fast-deep-equal';
 import { isPlainObject } from '~/kernel/values/objects/isPlainObject';
 
-/** A field in the scheme of a form, or a group of fields. Organisations write their forms by hand, and any keyword may be null. */
+/**
+ * A field in the scheme of a form, or a group of fields. Organisations write their forms by hand, and any keyword may
+ * be null.
+ */
 export interface FormField {
   title?: string;
   type?: string;
@@ -12,7 +15,9 @@ export interface FormField {
   /** Several users or values of a dictionary can be chosen. */
   multiple?: boolean;
   properties?: Readonly<Record<string, FormField | null>> | null;
-  /** What is shown once a field has an answer: names of required fields, or further groups, perhaps one for each answer. */
+  /**
+   * What is shown once a field has an answer: names of required fields, or further groups, perhaps one for each answer.
+   */
   dependencies?: Readonly<Record<string, unknown>>;
   /** The rows of a list. */
   items?: FormField | null;
@@ -45,7 +50,10 @@ export function findPoint({ groups, ...field }: FormField, name?: string): FormF
   return point && { ...field, title: point[1] ?? field.title };
 }
 
-/** Returns the fields of this name. There may be several, such as a table that has other rows after each answer to another question. */
+/**
+ * Returns the fields of this name. There may be several, such as a table that has other rows after each answer to
+ * another question.
+ */
 export function findMembers(group: FormField | undefined, name: string): FormField[] {
   const { properties, dependencies } = group ?? {};
   const own = properties?.[name];

@@ -20,8 +20,8 @@ const [x, y] = ['x', 'y'].map((id) => ({ id, originalFileName: '' }));
 beforeEach(() => void localStore.remove(KEY));
 
 /**
- * A phone that has read these fields of an item, which the server now has with other ones, in its archive. The server has to refuse a change
- * of a list twice: it is repeated without tests.
+ * A phone that has read these fields of an item, which the server now has with other ones, in its archive. The server
+ * has to refuse a change of a list twice: it is repeated without tests.
  */
 function makePhone(known: object, now: object, refuse = () => false) {
   let stored: PlainItem = { id: 't', ...now };

@@ -32,7 +32,10 @@ const reaches =
 const findFormer = ({ patch, formerLists }: PatchData, list: string): readonly unknown[] | undefined =>
   patch.find(reaches(list))?.path === list ? formerLists?.[list] : [];
 
-/** Whether the list is an answer of its own in what an operation sets. One that lies in a mark on a drawing changes with the mark. */
+/**
+ * Whether the list is an answer of its own in what an operation sets. One that lies in a mark on a drawing changes with
+ * the mark.
+ */
 const isOwnAnswer = (value: unknown, names: readonly string[]) =>
   isGroup(value) && names.every((_, depth) => isGroup(readPath(value, names.slice(0, depth)) ?? {}));
 
@@ -60,13 +63,13 @@ function mergeLists(
 }
 
 /**
- * Lists of a task, an inspection request and a form that several people add to. A phone may send its change days later, when the whole list
- * would erase what colleagues have added meanwhile.
+ * Lists of a task, an inspection request and a form that several people add to. A phone may send its change days later,
+ * when the whole list would erase what colleagues have added meanwhile.
  */
 export const SharedLists = {
   /**
-   * Returns the shared lists that the patch changes, as they are in the item. An empty list of a form counts too: on the server it may hold
-   * files by now.
+   * Returns the shared lists that the patch changes, as they are in the item. An empty list of a form counts too: on
+   * the server it may hold files by now.
    */
   pick(item: PlainItem, patch: readonly PatchOperation[]): Lists | undefined {
     const lists = patch.flatMap(({ path, value }) => {
@@ -78,8 +81,9 @@ export const SharedLists = {
   },
 
   /**
-   * Makes the patch change the lists that the server has now. `updates` are the stored updates of the item, oldest first, up to this one: the
-   * server lacks them all. Each tells what the user has added and removed; while one was on its way, the next may have begun without it.
+   * Makes the patch change the lists that the server has now. `updates` are the stored updates of the item, oldest
+   * first, up to this one: the server lacks them all. Each tells what the user has added and removed; while one was on
+   * its way, the next may have begun without it.
    */
   merge(patch: PatchOperation[], stored: PlainItem, updates: readonly MergedUpdate[]): PatchOperation[] {
     const paths = new Set(updates.flatMap(({ formerLists = {} }) => Object.keys(formerLists)));

@@ -7,13 +7,15 @@ import { isPosition } from '../../rest/sendPatch';
 import { applyPatch, readPointer } from '../applyPatch';
 
 /**
- * Whether the operation adds a record within a field, such as the first answers in a group of a form, which may have been null, or the first
- * of a form that was stored without any.
+ * Whether the operation adds a record within a field, such as the first answers in a group of a form, which may have
+ * been null, or the first of a form that was stored without any.
  */
 export const addsGroup = ({ path, value }: PatchOperation): boolean =>
   (path === '/data' || readPointer(path).length > 1) && isPlainObject(value);
 
-/** By its path, so that no other field is taken for one of the item's own lists, and no mark comes to another drawing. */
+/**
+ * By its path, so that no other field is taken for one of the item's own lists, and no mark comes to another drawing.
+ */
 const merge = (path: string, stored: unknown, added: unknown): unknown =>
   mergeEdits<Record<string, unknown>>({}, { [path]: stored }, { [path]: added })[path];
 
@@ -34,8 +36,8 @@ function addMissingGroup(operation: PatchOperation, item: PlainItem): PatchOpera
 }
 
 /**
- * A server refuses to set a member of a list, and all other changes with it. An organisation may let a group of its form repeat while a phone
- * is offline: what was the group is then the first row.
+ * A server refuses to set a member of a list, and all other changes with it. An organisation may let a group of its
+ * form repeat while a phone is offline: what was the group is then the first row.
  */
 function changeFirstRow(operation: PatchOperation, item: PlainItem): PatchOperation {
   const names = readPointer(operation.path);
@@ -50,8 +52,8 @@ function changeFirstRow(operation: PatchOperation, item: PlainItem): PatchOperat
 }
 
 /**
- * Adapts a patch to the item as the server has it now. Somebody else may have begun the same group of a form meanwhile, and "add"
- * would replace all of his answers.
+ * Adapts a patch to the item as the server has it now. Somebody else may have begun the same group of a form meanwhile,
+ * and "add" would replace all of his answers.
  */
 export function keepOthers(patch: readonly PatchOperation[], stored: PlainItem): PatchOperation[] {
   let item = stored;

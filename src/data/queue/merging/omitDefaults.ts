@@ -33,9 +33,9 @@ export const splitGroups = (patch: readonly PatchOperation[], stored: PlainItem)
   });
 
 /**
- * A form that is opened gets the defaults of its empty fields, and they are stored with the next answer. Nobody has chosen them: if a colleague
- * has answered such a field while a phone was offline, his answer stays. If both have filled in a list of prepared rows, `updates` get these as
- * the former ones: each would otherwise be there twice.
+ * A form that is opened gets the defaults of its empty fields, and they are stored with the next answer. Nobody has
+ * chosen them: if a colleague has answered such a field while a phone was offline, his answer stays. If both have
+ * filled in a list of prepared rows, `updates` get these as the former ones: each would otherwise be there twice.
  */
 export async function omitDefaults(
   api: BaseApiService<PlainItem>,

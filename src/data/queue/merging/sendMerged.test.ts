@@ -15,7 +15,10 @@ const lists: [string, object, object[]][] = [
   ['go on with', { rows: [z] }, [z!]],
 ];
 
-/** The way in which a server treats a patch whose tests fail, and what it then stores of two rows that are added at once. */
+/**
+ * The way in which a server treats a patch whose tests fail, and what it then stores of two rows that are added at
+ * once.
+ */
 const servers: [string, (holds: boolean) => unknown, object[]][] = [
   ['refuses it', (holds) => !holds && { status: 409 }, [x!, y!]],
   ['fails at it', (holds) => !holds && { status: 500 }, [x!, y!]],

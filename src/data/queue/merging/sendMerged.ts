@@ -18,7 +18,10 @@ import { SharedLists } from './SharedLists';
 /** After this many failed tests the update leaves without one: a server may give out a value otherwise each time. */
 const MAX_TESTS = 3;
 
-/** Tests that the lists and groups which the patch replaces are still as they were read, or else the record in which they were missing. */
+/**
+ * Tests that the lists and groups which the patch replaces are still as they were read, or else the record in which
+ * they were missing.
+ */
 function testRead(patch: readonly PatchOperation[], stored: PlainItem): PatchOperation[] {
   const read = (path: string) => readPath(stored, readPointer(path));
   const paths = patch.flatMap(({ path, value }) => {
@@ -36,8 +39,8 @@ const mayBeTest = (failure: unknown) =>
   !RequestUtils.isBusyStatus(failure.status);
 
 /**
- * Sends an update, merged with what the server has now; `updates` are those of `SharedLists.merge`. If somebody else saves the same list between
- * the read and the write, a test in the patch fails, and both are repeated.
+ * Sends an update, merged with what the server has now; `updates` are those of `SharedLists.merge`. If somebody else
+ * saves the same list between the read and the write, a test in the patch fails, and both are repeated.
  */
 export function sendMerged(
   api: BaseApiService<PlainItem>,

@@ -54,8 +54,8 @@ const STORE_DETECTOR_KEY = 'projects-loading';
 const logger = makeLogger('p-load');
 
 /**
- * Fills the collections from the phone, and returns the last command that they contain. Without such an id the lists are
- * incomplete: their load, or saving them, was interrupted.
+ * Fills the collections from the phone, and returns the last command that they contain. Without such an id the lists
+ * are incomplete: their load, or saving them, was interrupted.
  */
 async function restoreLists(): Promise<string | undefined> {
   await AwaitDeviceStart();
@@ -67,7 +67,9 @@ async function restoreLists(): Promise<string | undefined> {
 const real = {
   bus: Broadcast as EventBus,
   user: CurrentUser as Pick<typeof CurrentUser, 'getUserId' | 'isLoggedIn'>,
-  /** A reload covers the screen. If the connection is lost meanwhile, the user goes on with the lists that are there. */
+  /**
+   * A reload covers the screen. If the connection is lost meanwhile, the user goes on with the lists that are there.
+   */
   read: (userId: string, hasLists: boolean): Promise<LoadedData> =>
     getProjects(userId, hasLists ? readWhileOnline : readOverGaps),
   restore: restoreLists as () => Promise<string | undefined>,
@@ -100,11 +102,15 @@ export class ProjectsLoadingClass {
   private release = () => {};
   private uncover = () => {};
   private retryTimer: ReturnType<typeof setTimeout> | undefined;
-  /** Whether the load under way repeats a failed one in silence: the user knows of the failure, and may have gone to another page. */
+  /**
+   * Whether the load under way repeats a failed one in silence: the user knows of the failure, and may have gone to
+   * another page.
+   */
   private isRetry = false;
   private commands: CommandProcessor = { hold() {}, process: async () => {} };
   /**
-   * Resolves when the server begins to tell the user of changes by itself, and is gone from then on. Until then only its log has them.
+   * Resolves when the server begins to tell the user of changes by itself, and is gone from then on. Until then only
+   * its log has them.
    */
   private firstSocket: Promise<void> | undefined;
   private onFirstSocket = () => {};
@@ -192,8 +198,8 @@ export class ProjectsLoadingClass {
   }
 
   /**
-   * `release` is called as soon as the collections are filled, or the load has failed or was stopped. Lists that are there
-   * already stay in use, and on the device, until the server has sent the new ones.
+   * `release` is called as soon as the collections are filled, or the load has failed or was stopped. Lists that are
+   * there already stay in use, and on the device, until the server has sent the new ones.
    */
   startLoad(release = () => {}, isRetry = false): void {
     logger.log('startLoad');
@@ -210,8 +216,8 @@ export class ProjectsLoadingClass {
   }
 
   /**
-   * For loads that the user has not asked for: their overlay takes the focus out of the field in which he types, which saves or loses
-   * half a number. `isDue` is asked when he has finished.
+   * For loads that the user has not asked for: their overlay takes the focus out of the field in which he types, which
+   * saves or loses half a number. `isDue` is asked when he has finished.
    */
   async startLoadAfterTyping(isDue: () => boolean): Promise<void> {
     await Typing.awaitEnd();
@@ -302,7 +308,9 @@ export class ProjectsLoadingClass {
     });
   }
 
-  /** Over a signal that carries nothing, the answer may take very long. Most screens can do with the phone's database. */
+  /**
+   * Over a signal that carries nothing, the answer may take very long. Most screens can do with the phone's database.
+   */
   private async startMeanwhile(answer: Promise<LoadedData>): Promise<LoadedData> {
     const { bus, isSilent } = this.parts;
     const onCheck = () => {
@@ -312,7 +320,9 @@ export class ProjectsLoadingClass {
     return answer.finally(() => bus.off(OnlineCheckEvents.checked, onCheck));
   }
 
-  /** Applies what the server has logged since the restored lists were saved. Without a connection, once there is one. */
+  /**
+   * Applies what the server has logged since the restored lists were saved. Without a connection, once there is one.
+   */
   private async catchUp(mayReload = true): Promise<void> {
     const { user, readCommandLog: readLog, setLastCmdId } = this.parts;
     const { readUpTo: after = '', isCurrentLoad: isCurrent } = this;
@@ -369,7 +379,8 @@ export class ProjectsLoadingClass {
       // The command log does not bring back what a damaged list has lost.
       this.setReloadDue(true);
       const { getLastCmdId, user } = this.parts;
-      // After an update from the earlier app, which noted no command here, the lists are not damaged but in another form.
+      // After an update from the earlier app, which noted no command here, the lists are not damaged but in another
+      // form.
       if (getLastCmdId(user.getUserId() ?? '')) notify('warning', 'cache.dataCorrupted');
     }
     QueuesStorage.isCorrupted = false;

@@ -64,13 +64,18 @@ const ANNOUNCE: Partial<Record<string, () => void>> = {
 
 /** A large branch is stored in batches with pauses between them, so that the page stays responsive. */
 const ITEMS_PER_BATCH = 500;
-/** Requests have no time limit, so the next branch is read after this time even if the current one has no answer yet. */
+/**
+ * Requests have no time limit, so the next branch is read after this time even if the current one has no answer yet.
+ */
 const TURN_MS = 10_000;
 /** The pause before unread types are read again doubles up to this: every open app asks the failing server for them. */
 const LONGEST_PAUSE_MS = 300_000;
 /** Each read takes several requests, and works and tasks are restored by the hundred. */
 const BRANCHES_PER_READ = 100;
-/** By then, what was read is in the stored lists, also for a phone that is killed: it loses the last half minute of local storage, or more. */
+/**
+ * By then, what was read is in the stored lists, also for a phone that is killed: it loses the last half minute of
+ * local storage, or more.
+ */
 const SAVE_MS = 60_000;
 
 const join = (types: readonly string[] = [], more: readonly string[]) => [...new Set([...types, ...more])];
@@ -95,13 +100,16 @@ const real = {
   awaitStart: awaitStartContexts,
   stream: Stream as Pick<typeof Stream, 'bindOnGet' | 'bindProcessOfflineCmds' | 'echo'>,
   detector: StoreDetector as Pick<typeof StoreDetector, 'waitCmdUpdate' | 'updateLastWaitedCmd'>,
-  /** On a phone the types to read of branches that a new right has opened, by path. After a restart no event asks for them again. */
+  /**
+   * On a phone the types to read of branches that a new right has opened, by path. After a restart no event asks for
+   * them again.
+   */
   granted: platform.isNative ? DatabaseMarks.mark<Granted>('granted-branches') : undefined,
 };
 
 /**
- * Turns server events into change records, one for each kind and batch, and has the store apply them. Events that arrive
- * during the first load are buffered until it ends.
+ * Turns server events into change records, one for each kind and batch, and has the store apply them. Events that
+ * arrive during the first load are buffered until it ends.
  */
 export class PullsClass {
   private readonly parts: typeof real;
@@ -239,8 +247,8 @@ export class PullsClass {
       if (!this.parts.isApplied(kind)) continue;
       const item: StoreItem = { type: kind, ...(data as StoreItem) };
       const isPlaced = Boolean(item.ancestry) && !ALWAYS_RECORDED.has(eventType);
-      // A batch is applied kind by kind, not in the order of its commands: a plan moved out of a folder that is archived
-      // in the same batch would be removed with it. So only moves to the same parent share a batch.
+      // A batch is applied kind by kind, not in the order of its commands: a plan moved out of a folder that is
+      // archived in the same batch would be removed with it. So only moves to the same parent share a batch.
       const next = isPlaced ? kind + item.ancestry : '';
       if (next !== batch) this.flush();
       batch = next;
@@ -314,9 +322,10 @@ export class PullsClass {
   }
 
   /**
-   * Never reads in parallel. Every read ends by replaying the events that came during it, and a replayed event may ask for
-   * its branch again. Here it finds that branch still queued; with parallel reads it would start one more, and their number
-   * would multiply. Reading in turn also keeps the requests of the user from queueing behind hundreds of these.
+   * Never reads in parallel. Every read ends by replaying the events that came during it, and a replayed event may ask
+   * for its branch again. Here it finds that branch still queued; with parallel reads it would start one more, and
+   * their number would multiply. Reading in turn also keeps the requests of the user from queueing behind hundreds of
+   * these.
    */
   private async readQueuedBranches(): Promise<void> {
     const { isCurrent, queuedBranches } = this;
@@ -372,8 +381,8 @@ export class PullsClass {
   }
 
   /**
-   * A plan that is in the store already has just been converted, and lacks only its sheets. These come by the hundred, so they are read
-   * last.
+   * A plan that is in the store already has just been converted, and lacks only its sheets. These come by the hundred,
+   * so they are read last.
    */
   private isStoredPlan(path: string): boolean {
     const { id, type } = PathUtils.getLastPathChunk(path);
@@ -420,7 +429,8 @@ export class PullsClass {
       await pause();
     }
     if (!isCurrent()) return;
-    // The server gives schedules only with all other data. The user may have had the right to read them before the one to their project.
+    // The server gives schedules only with all other data. The user may have had the right to read them before the one
+    // to their project.
     const hasSchedules = types.includes(PROJECT) && paths.some((path) => this.parts.mayRead(MSP_TASK, path));
     if (hasSchedules || types.includes(MSP_TASK)) this.parts.bus.trig(MspTasksEvents.onOutdated);
     if (!unreadTypes.length) for (const path of paths) this.noteBranchRead(path);

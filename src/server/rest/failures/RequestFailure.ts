@@ -4,8 +4,8 @@ import type { ServerCode } from '../codes/ServerCodes';
 export const NO_CONNECTION_CODE = 1000;
 
 /**
- * The message of a creation that was not answered in time. The server may still carry it out, and the user must not make a second item
- * without knowing that.
+ * The message of a creation that was not answered in time. The server may still carry it out, and the user must not
+ * make a second item without knowing that.
  */
 export const MAY_BE_CREATED = 'system.mayBeCreated';
 

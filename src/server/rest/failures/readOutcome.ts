@@ -20,8 +20,8 @@ type Outcome =
 
 const RECORD_OR_LIST = /^\s*(?:\{|\[\s*[{["])/;
 /**
- * A proxy may pass on half an answer as a whole one. The HTTP client leaves as text what it cannot parse, and whoever reads a list of photos
- * before he adds one would take it for empty.
+ * A proxy may pass on half an answer as a whole one. The HTTP client leaves as text what it cannot parse, and whoever
+ * reads a list of photos before he adds one would take it for empty.
  */
 const isCutOff = (data: unknown) => typeof data === 'string' && RECORD_OR_LIST.test(data) && !isJson(data);
 
@@ -49,8 +49,8 @@ function readEnvelope(body: RequestFailure): RequestFailure | undefined {
 
 /**
  * Classifies a response as success or failure. Without `answer`, it is a lost connection if `clientText` is given, and
- * a cancelled request otherwise. A foreign page and half an answer count as a lost connection. Errors are classified by the `status`
- * inside the body, not by the HTTP status, unless that asks for a pause.
+ * a cancelled request otherwise. A foreign page and half an answer count as a lost connection. Errors are classified by
+ * the `status` inside the body, not by the HTTP status, unless that asks for a pause.
  */
 export function readOutcome(answer?: ServerAnswer, clientText?: string): Outcome {
   if (!answer) return failed(clientText ? { code: NO_CONNECTION_CODE, message: clientText } : undefined);

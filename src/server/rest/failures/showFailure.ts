@@ -8,8 +8,8 @@ const messageOf = (failure: unknown) =>
   isRequestFailure(failure) || failure instanceof Error ? failure.message : undefined;
 
 /**
- * Logs a failure and shows one notice: the lost connection or the full device, else `message` (a text or a key), else the
- * failure's own message, else a general one. Does nothing for a cancelled request.
+ * Logs a failure and shows one notice: the lost connection or the full device, else `message` (a text or a key), else
+ * the failure's own message, else a general one. Does nothing for a cancelled request.
  */
 export function showFailure(failure: unknown, message?: string, options?: NoticeOptions): void {
   if (isCancelled(failure)) return;
