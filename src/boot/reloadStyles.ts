@@ -1,8 +1,8 @@
 const RELOAD_AFTER_MS = 3000;
 
 /**
- * Repeats failed downloads of stylesheets. When a screen's code is imported again after a lost connection, its styles are
- * not: Vite remembers that it has asked for them.
+ * Repeats failed downloads of stylesheets. When a screen's code is imported again after a lost connection, its styles
+ * are not: Vite remembers that it has asked for them.
  */
 export function reloadStyles(): void {
   const retry = ({ target }: Event) => {

@@ -7,7 +7,9 @@ import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 
 let enabled: Promise<void> = Promise.resolve();
 
-/** Turns the demo mode on if the stored user is the reviewer. The start waits for it, so that no request leaves before. */
+/**
+ * Turns the demo mode on if the stored user is the reviewer. The start waits for it, so that no request leaves before.
+ */
 export function startDemoMode(): void {
   const { reviewAccessToken } = AppConfig;
   if (!reviewAccessToken || CurrentUser.getToken() !== reviewAccessToken) return;

@@ -6,8 +6,9 @@ const KEY = 'id INDEXED REQUIRED PRIMARY_KEY';
 const ENTITY = `${KEY}, type, archiveInitiator, archivedDate Integer, restoredDate Integer, ancestry, owner, createdDate Integer`;
 
 /**
- * The tables on phones that had the app before this version of it, column by column. A column without a type holds text. After a change to the
- * fields of a type, phones load its rows again, and the test of the upgrade fails. If the change is meant, make it here, too.
+ * The tables on phones that had the app before this version of it, column by column. A column without a type holds
+ * text. After a change to the fields of a type, phones load its rows again, and the test of the upgrade fails. If the
+ * change is meant, make it here, too.
  */
 const TABLES: Readonly<Record<string, string>> = {
   COMMAND_QUEUE_TABLE: 'id REQUIRED PRIMARY_KEY, createdDate Integer, entityId, context, action, data',

@@ -19,8 +19,8 @@ export interface OpenedDatabase {
 }
 
 /**
- * Converts the commands of earlier versions, which named positions in lists. Runs only once: in later commands, a number in a path is the
- * name of a record's field.
+ * Converts the commands of earlier versions, which named positions in lists. Runs only once: in later commands, a
+ * number in a path is the name of a record's field.
  */
 async function upgradeCommands(database: RealmDatabaseWrapper, commands: CommandStore): Promise<void> {
   const isDone = database.marks.mark<boolean>('whole-lists');
@@ -34,8 +34,8 @@ async function upgradeCommands(database: RealmDatabaseWrapper, commands: Command
 }
 
 /**
- * Opens the phone's database and finishes what a killed app has left half done. Without a sound database it returns undefined: the app
- * then works online only, until its next start.
+ * Opens the phone's database and finishes what a killed app has left half done. Without a sound database it returns
+ * undefined: the app then works online only, until its next start.
  *
  * `refuge` keeps the unsent changes of such a run, and those of a command table that an update of the app replaces.
  */

@@ -13,7 +13,10 @@ import { DatabaseCommandQueueWriteStrategy } from '~/data/queue/DatabaseCommandQ
 import { openDatabase } from './openDatabase';
 import { type Served, startCopies } from './startCopies';
 
-/** What the data side of a phone has beside that of a browser, which never loads this code. Undefined without a sound database. */
+/**
+ * What the data side of a phone has beside that of a browser, which never loads this code. Undefined without a sound
+ * database.
+ */
 export async function openPhone(tables: readonly TableDefinition[], refuge: CommandStore) {
   const opening = openDatabase(tables, refuge);
   // The start may be under way while another user logs in. His purge must not overtake it.

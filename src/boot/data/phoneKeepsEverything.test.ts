@@ -45,8 +45,8 @@ async function drive<Result>(faults: Faults, work: Promise<Result>): Promise<{ r
 }
 
 /**
- * Returns false for a change that the user is told has failed: before the download is complete, only the server knows the task.
- * Returns undefined if the app was killed.
+ * Returns false for a change that the user is told has failed: before the download is complete, only the server knows
+ * the task. Returns undefined if the app was killed.
  */
 async function attempt(run: Run, work: Promise<unknown>): Promise<boolean | undefined> {
   const outcome = work.then(

@@ -161,7 +161,10 @@ export class WorldServer {
   }
 }
 
-/** Local storage that outlives the runs of the app, that faults reach, and that a start may find as it was some writes ago. */
+/**
+ * Local storage that outlives the runs of the app, that faults reach, and that a start may find as it was some writes
+ * ago.
+ */
 class WorldStorage {
   private readonly items = new Map<string, string>();
   private writes = 0;

@@ -50,8 +50,8 @@ export const lateParticipants: readonly [name: string, install: () => void][] = 
     'services of the screens',
     () => pageLists.flatMap(({ services = [] }) => services).forEach((each) => each.install()),
   ],
-  // The first notice may say that the connection is lost, and nothing could be loaded for it then. The start comes first: the components
-  // of the notices are large.
+  // The first notice may say that the connection is lost, and nothing could be loaded for it then. The start comes
+  // first: the components of the notices are large.
   ['notices', () => Helper.onStartEnd(() => void import('~/components/notices/NotifyPresenter').catch(() => {}))],
   // Last: a page reads its template when it is created.
   ['pages', registerLegacyPages],

@@ -14,8 +14,8 @@ function queueCalls<Args extends unknown[]>(port: Port<(...args: Args) => void>)
 }
 
 /**
- * Queues what analytics is to record until its code is there. That comes with the pages behind the login, or sooner if a
- * service is configured that also hears of visitors who never log in.
+ * Queues what analytics is to record until its code is there. That comes with the pages behind the login, or sooner if
+ * a service is configured that also hears of visitors who never log in.
  */
 export function awaitAnalytics(): void {
   UsageFeed.install();

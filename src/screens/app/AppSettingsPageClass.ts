@@ -86,8 +86,8 @@ export class AppSettingsPageClass extends BasePageClass {
     onTap(content, 'do-logout', () => {
       const holdsData = AppConfig.features.offline && Helper.isNative;
       let question = holdsData ? '{{app-settings.logoutConfirmDropCache}}' : '{{app-settings.logoutConfirm}}';
-      // Sending begins some seconds after the connection has returned, and nothing else on the page tells of it. A browser's files
-      // outlive the logout, but wait until the same user logs in again.
+      // Sending begins some seconds after the connection has returned, and nothing else on the page tells of it. A
+      // browser's files outlive the logout, but wait until the same user logs in again.
       const hasUnsent = Calverin.hasUnsentWork() || hasUnsentUploads() || isUploadingPlans();
       if (hasUnsent) question = '{{app-settings.logoutConfirmUnsent}}';
       // Nobody should wait for these to be sent. Notices that stay until they are closed are kept as drafts, too.
@@ -116,8 +116,8 @@ export class AppSettingsPageClass extends BasePageClass {
   }
 
   /**
-   * The user may have chosen another language on another device. Only this page applies it: all pages are drawn anew, and others would
-   * lose what is typed there. Returns true if that has happened.
+   * The user may have chosen another language on another device. Only this page applies it: all pages are drawn anew,
+   * and others would lose what is typed there. Returns true if that has happened.
    */
   private speakLanguage(): boolean {
     const { content } = this;

@@ -4,7 +4,9 @@ import { onlyMembers } from '~/data/core/specification/onlyMembers';
 import type { UserSettings } from '~/entities/user/UserSettings';
 import { saveMyUser } from './saveMyUser';
 
-/** Changes some settings of the logged-in user and leaves the others. Shows a failure itself, and then returns false. */
+/**
+ * Changes some settings of the logged-in user and leaves the others. Shows a failure itself, and then returns false.
+ */
 export const saveMySettings = (changed: Partial<UserSettings>): Promise<boolean> =>
   tryAction(async () => {
     const id = CurrentUser.getUserId();

@@ -23,14 +23,15 @@ export const AddressQuery = {
   read: (): Record<string, string> => readAddress(),
 
   /**
-   * At the start: takes the tokens of single sign-on and of a reset link out of the address, before the history or usage
-   * analytics keep them.
+   * At the start: takes the tokens of single sign-on and of a reset link out of the address, before the history or
+   * usage analytics keep them.
    */
   install(): void {
     // Not sooner: the router reads the link for the login page, and a phone's browser passes it to the installed app.
     if (location.hash.startsWith(`${RESET}/`)) Helper.onStart(() => history.replaceState(history.state, '', RESET));
     landing = cutLanding();
-    // A link may also reach a tab where the app is running. This listener runs before the router's, which is added later.
+    // A link may also reach a tab where the app is running. This listener runs before the router's, which is added
+    // later.
     addEventListener('popstate', () => void (landing = cutLanding()));
   },
 

@@ -34,7 +34,8 @@ export const AntivirusChecker = {
       await ConfirmDialog(title!, message, { disableCancel: true, confirmLabel }).finally(() => (isAsking = false));
     } catch (reason) {
       logger.warn('the question was closed', reason);
-      // The first page of a start closes the question, too. If it were not asked again, the user would go on unprotected.
+      // The first page of a start closes the question, too. If it were not asked again, the user would go on
+      // unprotected.
       if (reason === NAVIGATED_REASON) AntivirusChecker.isExistAntivirus();
       return;
     }

@@ -41,7 +41,8 @@ function Screen({ model, translate, isTabletOrWider }: PaneProps & { isTabletOrW
   const main = useRef<HTMLDivElement>(null);
   const lastPane = useRef(currentPane);
   useEffect(() => {
-    // The button that has changed the pane is gone, and the focus with it. At the start a phone's keyboard stays closed.
+    // The button that has changed the pane is gone, and the focus with it. At the start a phone's keyboard stays
+    // closed.
     if (lastPane.current !== currentPane) main.current?.querySelector<HTMLElement>('input, button')?.focus();
     lastPane.current = currentPane;
   }, [currentPane]);

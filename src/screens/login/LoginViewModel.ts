@@ -376,7 +376,8 @@ export class LoginViewModel {
     const { backPage } = this;
     // Cleared, so that the next user of this device is not sent there.
     this.backPage = undefined;
-    // The user may have stepped back to another page's address, under which he still saw this one. Written again, it would open nothing.
+    // The user may have stepped back to another page's address, under which he still saw this one. Written again, it
+    // would open nothing.
     Route.pushState('/login');
     if (backPage && isMeantFor(userId, backPage)) Route.pushState(backPage.url);
     else this.controller.openMainPage();

@@ -18,7 +18,10 @@ const OPEN_DIALOG = '[role=dialog]:not(.MuiModal-hidden *)';
 /** Whether the user has typed anything since the login. */
 let hasTyped = false;
 
-/** Another language draws the pages anew, without the dialogs and texts on them. If there are any, it waits for the next start. */
+/**
+ * Another language draws the pages anew, without the dialogs and texts on them. If there are any, it waits for the next
+ * start.
+ */
 function speakLanguage(): void {
   const language = CurrentUser.getCurrentLanguage();
   if (!language) return;

@@ -81,11 +81,14 @@ export class NewItemNamePopupPageClass extends BasePopupPageClass {
     this.close();
   }
 
-  /** Asks before a name is lost. Resolves only if the user stays: the popup closes by a step back, which takes a moment. */
+  /**
+   * Asks before a name is lost. Resolves only if the user stays: the popup closes by a step back, which takes a moment.
+   */
   private async leave(): Promise<false> {
     const { request } = this;
     const isTyped = request && this.field()?.val() !== (request.itemName ?? '');
-    // The question returns the focus to where it was. After a tap beside the popup, that is the cover, on which Escape does nothing.
+    // The question returns the focus to where it was. After a tap beside the popup, that is the cover, on which Escape
+    // does nothing.
     if (isTyped) this.field()?.trigger('focus');
     if (isTyped && !(await confirmDiscard())) return false;
     this.close();

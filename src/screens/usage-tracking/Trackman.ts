@@ -26,7 +26,10 @@ const SEND_AFTER_MS = 1000;
 const MOST_RECORDS_A_REQUEST = 30;
 const LONGEST_LABEL = 500;
 
-/** The usage tracker. Records nothing unless the configuration's `trackman` is enabled, with a key and a known transport. */
+/**
+ * The usage tracker. Records nothing unless the configuration's `trackman` is enabled, with a key and a known
+ * transport.
+ */
 export class TrackmanClass {
   private readonly values: UsageValues = {};
   private batch: Batch | undefined;

@@ -26,8 +26,8 @@ const EARLY_EVENTS = [
 const logger = makeLogger('usage');
 
 /**
- * Brings the events of the bus to analytics. This is its only part in the first download: it queues what happens until the
- * rest has arrived and calls `release`.
+ * Brings the events of the bus to analytics. This is its only part in the first download: it queues what happens until
+ * the rest has arrived and calls `release`.
  */
 export class UsageFeedClass {
   /** The stored user with whom the app started. */
@@ -50,7 +50,9 @@ export class UsageFeedClass {
     return { id, email, position };
   }
 
-  /** Unlike a listener of the bus, this one can neither stop the delivery nor throw into the code that raised the event. */
+  /**
+   * Unlike a listener of the bus, this one can neither stop the delivery nor throw into the code that raised the event.
+   */
   on<Payload>(event: EventWith<Payload>, listener: FeedListener<Payload>): void {
     this.follow(event).push(listener);
   }

@@ -13,8 +13,8 @@ const logger = makeLogger('user-actions');
 const startSdk = async (key: string) => (await import('./productAnalyticsSdk')).startProductAnalytics(key);
 
 /**
- * Sends named actions of the user to the product-analytics service. Without `amplitudeApiKey` it sends nothing and loads no
- * SDK. The key is read at each use, since an organisation's configuration may bring it just before the login.
+ * Sends named actions of the user to the product-analytics service. Without `amplitudeApiKey` it sends nothing and
+ * loads no SDK. The key is read at each use, since an organisation's configuration may bring it just before the login.
  */
 export class UserActionAnalyticsClass {
   private restService: Pick<RestService, 'get'> | undefined;
@@ -74,7 +74,10 @@ export class UserActionAnalyticsClass {
     this.withSdk((sdk) => sdk.track(id, event, properties));
   }
 
-  /** Runs the calls in order once the SDK has started. If it fails to start, they are dropped and the next call tries again. */
+  /**
+   * Runs the calls in order once the SDK has started. If it fails to start, they are dropped and the next call tries
+   * again.
+   */
   private withSdk(call: (sdk: ProductAnalytics) => void): void {
     const key = this.config.amplitudeApiKey;
     if (!key) return;

@@ -23,8 +23,8 @@ const getStoredType = () =>
   (CurrentUser.getUserSettings().tfaType as UserAuthenticatorType | undefined) ?? UserAuthenticatorType.EMAIL;
 
 /**
- * The user's choice of where the second factor of the login comes from. The authenticator app is stored only once a code of
- * it has been accepted.
+ * The user's choice of where the second factor of the login comes from. The authenticator app is stored only once a
+ * code of it has been accepted.
  */
 export class TFAPresenter {
   authenticatorType = getStoredType();

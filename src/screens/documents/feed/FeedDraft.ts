@@ -16,7 +16,9 @@ export class FeedDraft extends Draft {
   static readonly of = keepDrafts(() => new FeedDraft());
   /** The messages that are on their way to the server, one after the other. */
   outbox: readonly Message[] = [];
-  /** Shows a post that has arrived. Set by the newest opening of the feed, which need not be the one that has sent it. */
+  /**
+   * Shows a post that has arrived. Set by the newest opening of the feed, which need not be the one that has sent it.
+   */
   showPost: (id: string) => Promise<void> = async () => {};
   /** The last message that could not be sent. The server may have it nevertheless. */
   private failed?: Message;

@@ -43,12 +43,14 @@ function toFiles(values: readonly DocumentValue[]): DocumentFile[] {
   return files.filter((file, index) => isUsable(file) && files.findIndex((other) => isSame(file, other)) === index);
 }
 
-/** Whether a document that the server does not know may still be uploaded. Its id begins with the time of its creation. */
+/**
+ * Whether a document that the server does not know may still be uploaded. Its id begins with the time of its creation.
+ */
 const mayArrive = (id: string) => Date.now() - parseInt(id.slice(0, 8), 16) * 1000 < LATEST_ARRIVAL_MS;
 
 /**
- * The documents in the value of a form's field. The list has all of them from the start, some by their id only, so whatever is
- * written back to the form lacks none.
+ * The documents in the value of a form's field. The list has all of them from the start, some by their id only, so
+ * whatever is written back to the form lacks none.
  */
 export class DocumentPresenter {
   private entries: readonly Entry[] = [];
@@ -86,8 +88,8 @@ export class DocumentPresenter {
   }
 
   /**
-   * The form's value while the server cannot be reached: what could not be read is named by its id. A new document is not: two people may add
-   * the first one of a field, and two ids could also be the one person whom each has chosen.
+   * The form's value while the server cannot be reached: what could not be read is named by its id. A new document is
+   * not: two people may add the first one of a field, and two ids could also be the one person whom each has chosen.
    */
   get documents(): DocumentValue[] {
     const stored = this.items.filter(({ status }) => status === DocumentStatus.UPLOADED);
@@ -95,7 +97,9 @@ export class DocumentPresenter {
     return [...stored, ...others.map((file) => (file.id && !this.uploads.has(file.id) ? file.id : file))];
   }
 
-  /** Naming the same documents by their ids, as when the connection drops, changes nothing that would have to be saved. */
+  /**
+   * Naming the same documents by their ids, as when the connection drops, changes nothing that would have to be saved.
+   */
   isInForm(value: readonly DocumentValue[]): boolean {
     const files = value.map(toFile);
     return (
@@ -103,7 +107,10 @@ export class DocumentPresenter {
     );
   }
 
-  /** Whether the form has the same documents already, and only lacks what is known of them since their files have arrived. */
+  /**
+   * Whether the form has the same documents already, and only lacks what is known of them since their files have
+   * arrived.
+   */
   isCompleted(value: readonly DocumentValue[]): boolean {
     const [ids, known] = [value.map(toFile), this.values].map((files) => files.map(({ id }) => id));
     return ids!.every(Boolean) && equal(ids, known);
@@ -173,8 +180,9 @@ export class DocumentPresenter {
       if (!entry.file.id || !entry.upload || isIn(given)) return [];
       // The form hears of a new upload in a moment.
       if (!isIn(this.values)) return entry;
-      // The form has come without a document that is still being uploaded. Nobody else can see that document, so a colleague has only saved
-      // at the same time, and it stays. If the form comes without it again, a hook removes it on purpose.
+      // The form has come without a document that is still being uploaded. Nobody else can see that document, so a
+      // colleague has only saved at the same time, and it stays. If the form comes without it again, a hook removes it
+      // on purpose.
       return entry.hasReturned ? [] : { ...entry, hasReturned: true };
     });
     this.values = given.map((file, index) => (file.id ? entries[index]!.file : file));

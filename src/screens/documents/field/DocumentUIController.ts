@@ -26,8 +26,8 @@ export const DocumentUIController = {
   },
 
   /**
-   * `describe` makes the upload. Resolves to the new document's id as soon as the file is in the queue. With `post`, the upload ends when
-   * the document is shown in a feed.
+   * `describe` makes the upload. Resolves to the new document's id as soon as the file is in the queue. With `post`,
+   * the upload ends when the document is shown in a feed.
    */
   async createDocument(
     describe: (controller: DocumentController) => ObjectToUpload,
@@ -70,7 +70,10 @@ export const DocumentUIController = {
     return release;
   },
 
-  /** The files that wait in the queue, by the ids of their documents. They may wait for days on a phone, which has a copy of each. */
+  /**
+   * The files that wait in the queue, by the ids of their documents. They may wait for days on a phone, which has a
+   * copy of each.
+   */
   getQueued: (): ReadonlyMap<string | undefined, UploadEntry> =>
     new Map(
       Uploader.getUploadsByEntryId('').map((upload) => {

@@ -16,7 +16,10 @@ export interface DocumentFile {
 }
 
 export const FileMapper = {
-  /** Scripts of the organisation can write anything into a form: a name that is no text would take the form off the screen. */
+  /**
+   * Scripts of the organisation can write anything into a form: a name that is no text would take the form off the
+   * screen.
+   */
   toFileDto({
     id,
     url,

@@ -8,7 +8,10 @@ import { ToolBox } from './ToolBox';
 const USUAL_SIDE = 1000;
 /** A canvas that the browser refuses is tried again at this part of its size. */
 const SMALLER = 0.8;
-/** On a longer side than this the marks are stretched. Drawing them takes three more canvases, of 400 MB each for 100 megapixels. */
+/**
+ * On a longer side than this the marks are stretched. Drawing them takes three more canvases, of 400 MB each for 100
+ * megapixels.
+ */
 const SHARP_SIDE = 4096;
 
 interface Parts {
@@ -131,7 +134,9 @@ export class AttachmentRenderView {
   }
 }
 
-/** A canvas of this size, or of the largest that the browser takes: a larger one stays empty, and so would the photo. */
+/**
+ * A canvas of this size, or of the largest that the browser takes: a larger one stays empty, and so would the photo.
+ */
 function makeCanvas(width: number, height: number): HTMLCanvasElement {
   const canvas = Object.assign(document.createElement('canvas'), { width, height });
   const context = canvas.getContext('2d')!;

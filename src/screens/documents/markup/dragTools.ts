@@ -60,7 +60,8 @@ export const PenTool = makeDragTool<Konva.Line>({
     // A canvas draws no line without a length, and a tap writes a full stop.
     stroke.points([...(points.length ? points : [start.x - 0.1, start.y]), end.x, end.y]);
   },
-  // The reduced line stays within a quarter of its width of the drawn one. Nobody sees that, and small letters stay readable.
+  // The reduced line stays within a quarter of its width of the drawn one. Nobody sees that, and small letters stay
+  // readable.
   finish: (stroke) => stroke.points(flat(reduceStroke(toPoints(stroke.points()), stroke.strokeWidth() / 4))),
 });
 

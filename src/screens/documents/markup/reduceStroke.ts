@@ -8,13 +8,15 @@ function distanceFromLine(point: Point, a: Point, b: Point): number {
   return Math.abs(across * (a.y - point.y) - down * (a.x - point.x)) / length;
 }
 
-/** Whether a step goes on in the direction from `a` to `b`, and not back over what is drawn, as in the stem of a "p". */
+/**
+ * Whether a step goes on in the direction from `a` to `b`, and not back over what is drawn, as in the stem of a "p".
+ */
 const goesOn = (from: Point, to: Point, a: Point, b: Point) =>
   (to.x - from.x) * (b.x - a.x) + (to.y - from.y) * (b.y - a.y) >= 0;
 
 /**
- * Drops the points of a stroke that lie near the direction in which it was going (Reumann–Witkam). The first and the last
- * point stay, and so does each at which it turns back.
+ * Drops the points of a stroke that lie near the direction in which it was going (Reumann–Witkam). The first and the
+ * last point stay, and so does each at which it turns back.
  */
 export function reduceStroke(points: readonly Point[], tolerance: number): Point[] {
   if (points.length < 3) return [...points];

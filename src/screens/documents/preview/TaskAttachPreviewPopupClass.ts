@@ -98,8 +98,8 @@ function openAttachmentExternally(path: string): void {
 }
 
 /**
- * Only with `crossOrigin` does the browser let the app read a marked picture of another server. A server that does not allow it
- * refuses the picture.
+ * Only with `crossOrigin` does the browser let the app read a marked picture of another server. A server that does not
+ * allow it refuses the picture.
  */
 async function loadPicture(address: string, crossOrigin: 'anonymous' | null): Promise<HTMLImageElement> {
   const picture = Object.assign(new Image(), { crossOrigin, src: address });
@@ -112,7 +112,9 @@ async function readAttachment(id: string): Promise<Attachment | undefined> {
   return (await DomainContextProvider.queryByType(ObjectType.ATTACHMENT).getById(id)) ?? undefined;
 }
 
-/** Shows one file over the page from which it was opened. A picture can be zoomed and marked up; others open outside. */
+/**
+ * Shows one file over the page from which it was opened. A picture can be zoomed and marked up; others open outside.
+ */
 export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
   private readonly scope: { coordinates: string; address: string; linkToMap?: string } = {
     coordinates: '',
@@ -128,7 +130,9 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
   /** Whether the user of the editor is logged in. When the end of his session hides the photo, he is not any more. */
   private isEditorsUser = () => false;
   private shownFile?: ShownFile;
-  /** Marks that were not saved when another page took over, as after a tap on a notice. They return with their photo. */
+  /**
+   * Marks that were not saved when another page took over, as after a tap on a notice. They return with their photo.
+   */
   private left?: { id: string; marks: readonly Mark[]; isSameUser: () => boolean };
   private onClose?: () => void;
 

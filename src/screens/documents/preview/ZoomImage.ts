@@ -11,8 +11,8 @@ const middleOf = ([a, b]: Point[]): Point => ({ x: (a!.x + b!.x) / 2, y: (a!.y +
 const distanceOf = ([a, b]: Point[]) => Math.hypot(a!.x - b!.x, a!.y - b!.y);
 
 /**
- * Keeps an element over its frame: one that is smaller stays in its place, a larger one covers the frame. `start` is its
- * edge before the transform, from the frame's; sizes are those on the screen.
+ * Keeps an element over its frame: one that is smaller stays in its place, a larger one covers the frame. `start` is
+ * its edge before the transform, from the frame's; sizes are those on the screen.
  */
 function keepInFrame(shift: number, start: number, size: number, scale: number, frame: number): number {
   const shown = size * scale;

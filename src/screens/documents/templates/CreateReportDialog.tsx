@@ -49,8 +49,8 @@ const TemplateList = ({ templates, onChoose }: TemplateListProps) => (
 );
 
 /**
- * Makes a document of a template: the user chooses one and fills in its form. Mount it only while it is open, so that each
- * opening begins with the list.
+ * Makes a document of a template: the user chooses one and fills in its form. Mount it only while it is open, so that
+ * each opening begins with the list.
  */
 export const CreateReportDialog = observer(({ isOpen, onClose, ...offered }: Props) => {
   const t = useTexts();

@@ -81,8 +81,8 @@ export class CreateReportDialogPresenter {
     this.session?.changeData(data, isEdit, update);
 
   /**
-   * Each request makes a document, so presses are ignored until the first one is answered. Photos that were just added are
-   * awaited, and what is changed meanwhile counts.
+   * Each request makes a document, so presses are ignored until the first one is answered. Photos that were just added
+   * are awaited, and what is changed meanwhile counts.
    */
   async onSubmitForm(reportParams: object, onClose: () => void): Promise<void> {
     const { currentTemplate, choices } = this;

@@ -8,7 +8,10 @@ import { Uploader } from '~/offline-store/uploads/Uploader';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
 import { type UploadCopy, UploaderEvents } from '~/vocabulary/events/UploaderEvents';
 
-/** A field of the form shows for a second that its file has arrived, and reads the document if the server's answer lacks it. */
+/**
+ * A field of the form shows for a second that its file has arrived, and reads the document if the server's answer lacks
+ * it.
+ */
 const FIELD_UPDATE_MS = 5000;
 const NO_CONNECTION = 'system.checkServConn';
 

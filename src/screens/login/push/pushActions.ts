@@ -13,7 +13,10 @@ import { BasePushAction } from './BasePushAction';
 /** The app has just come to the foreground, and may still be opening the page on which it was left. */
 const OPEN_AFTER_MS = 600;
 
-/** Whoever has to log in first gets to the page afterwards, as with a link. `prepare` is for a user who is logged in: it sets his filters. */
+/**
+ * Whoever has to log in first gets to the page afterwards, as with a link. `prepare` is for a user who is logged in: it
+ * sets his filters.
+ */
 async function openPage(pageId: PageId, args: RouteArguments, prepare?: () => void): Promise<void> {
   const isLoggedIn = CurrentUser.isLoggedIn();
   if (isLoggedIn) {

@@ -32,8 +32,8 @@ const ID = 'psd-create-popup';
 const SYSTEMS = [Lotsia, Pilotice, Vault];
 
 /**
- * Lets the user choose the source of a new plan: a file, a plan of any project, a document of an outside system, or a source
- * added by `addButton`.
+ * Lets the user choose the source of a new plan: a file, a plan of any project, a document of an outside system, or a
+ * source added by `addButton`.
  */
 export class PsdCreatePopupPageClass extends BasePopupPageClass {
   private readonly scope = {

@@ -39,7 +39,9 @@ function mayRead(project: Project): boolean {
   return isAllowed;
 }
 
-/** The move dialog: the user browses the project tree, picks the new parent of the given projects, and sends the move. */
+/**
+ * The move dialog: the user browses the project tree, picks the new parent of the given projects, and sends the move.
+ */
 export class ProjectsMoveViewModel {
   /** The project whose children are listed; undefined at the top level. */
   currentItem?: Project = undefined;

@@ -18,8 +18,8 @@ const creating = new Set<string>();
 const redraw = ({ id }: MspTask) => MspTasksCollection.trigUpdated({ [id]: 2 });
 
 /**
- * What the user does to a task of a schedule. It shows at once and is sent when the server can be reached. Nothing happens for a
- * task that is no longer there.
+ * What the user does to a task of a schedule. It shows at once and is sent when the server can be reached. Nothing
+ * happens for a task that is no longer there.
  */
 export const MspTaskCommandSender = {
   sendComment(taskId: string, { text }: { text: string }): void {
@@ -48,7 +48,10 @@ export const MspTaskCommandSender = {
     redraw(task);
   },
 
-  /** Creates a task below the one of the schedule, and opens it. A second tap before its dialog appears creates no other. */
+  /**
+   * Creates a task below the one of the schedule, and opens it. A second tap before its dialog appears creates no
+   * other.
+   */
   sendTask(taskId: string): void {
     const task = MspTasksCollection.getItemById(taskId);
     if (!task || creating.has(taskId)) return;

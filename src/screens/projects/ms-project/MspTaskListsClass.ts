@@ -35,7 +35,10 @@ const AT_FIRST = Object.fromEntries(COUNTERS.map(({ id, isTurnedOn }) => [id, Bo
 
 const REFRESH_AFTER_MS = 200;
 const LONGEST_WAIT_MS = 2000;
-/** Beyond this width there are tables, up to it cards. The style sheet has the same limit. Paper gets the tables: the browser does not wait for cards. */
+/**
+ * Beyond this width there are tables, up to it cards. The style sheet has the same limit. Paper gets the tables: the
+ * browser does not wait for cards.
+ */
 const NARROW = 'screen and (width <= 800px)';
 
 /** The schedules of all projects, with their counters, search and filters. */

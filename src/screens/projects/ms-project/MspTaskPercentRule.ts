@@ -21,8 +21,8 @@ function findMinimum(task: MspTask): number {
 }
 
 /**
- * The completion of a task may only grow. While the user corrects it, it may go back to where it stood before, and after a change
- * of the dates it may take any value.
+ * The completion of a task may only grow. While the user corrects it, it may go back to where it stood before, and
+ * after a change of the dates it may take any value.
  */
 export const MspTaskPercentRule = {
   onStartDateChanged: notePeriodChange,

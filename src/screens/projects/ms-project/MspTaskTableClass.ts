@@ -23,8 +23,9 @@ export class MspTaskTableClass extends SortableTableClass<MspTask, MspTaskRow> {
 
   override prepareContent(content?: Elements): void {
     super.prepareContent(content);
-    // What is typed replaces the number. A "10" before its "0" made 100, which can't be taken back after half a minute. The browser
-    // places the cursor before this event, or after it where the number is still selected from the last time.
+    // What is typed replaces the number: a "10" before its "0" would make 100, which can't be taken back after half a
+    // minute. The browser places the cursor before this event, or after it where the number is still selected from the
+    // last time.
     content?.on('mouseup', 'input', (event) => {
       event.preventDefault();
       (event.target as HTMLInputElement).select();

@@ -14,8 +14,8 @@ const isDue = () =>
   OnlineCheck.isOnline() && !Stream.getQueue().length && ProjectsLoading.isLoaded() && MspTasksCollection.isOutdated();
 
 /**
- * A load covers the screen and replaces all data. So it waits until somebody looks at the schedules, and until all changes of this
- * device have been sent.
+ * A load covers the screen and replaces all data. So it waits until somebody looks at the schedules, and until all
+ * changes of this device have been sent.
  */
 function reloadIfOutdated(isWanted = () => isPageShown): void {
   const isWantedNow = () => isWanted() && isDue();

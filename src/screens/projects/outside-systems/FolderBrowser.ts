@@ -2,8 +2,8 @@ import { latestOnly } from '~/kernel/values/latestOnly';
 import type { OutsideEntry, OutsideFolder } from './OutsideFolder';
 
 /**
- * The user's way through the folders of an outside system. A step counts only once its entries are there, so that after a
- * failure the title, the entries and the way back still belong together.
+ * The user's way through the folders of an outside system. A step counts only once its entries are there, so that after
+ * a failure the title, the entries and the way back still belong together.
  */
 export class FolderBrowser {
   entries: readonly OutsideEntry[] = [];

@@ -21,7 +21,9 @@ export const PdmRequestUtils = {
     return (await sendWithNewToken<Response>(() => AuthorizedHttp.post(addressOf(path), body))).response!;
   },
 
-  /** Makes a plan of a document. The server has to fetch the document first, which may take longer than the time limit. */
+  /**
+   * Makes a plan of a document. The server has to fetch the document first, which may take longer than the time limit.
+   */
   makePlan(path: readonly string[], body: object): Promise<unknown> {
     const options = { timeoutErrorMessage: MAY_BE_CREATED };
     return sendWithNewToken(() => AuthorizedHttp.post(addressOf(path), body, options));

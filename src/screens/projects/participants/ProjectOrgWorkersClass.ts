@@ -50,7 +50,9 @@ const keyOf = (roleId: string, id: string) => `${roleId}/${id}`;
 const isSameRow = (a: ParticipantRow, b: ParticipantRow) =>
   (Object.keys(a) as (keyof ParticipantRow)[]).every((field) => a[field] === b[field]);
 
-/** The roles of a project, each with its users. They are grouped by organisation if the app serves only one customer. */
+/**
+ * The roles of a project, each with its users. They are grouped by organisation if the app serves only one customer.
+ */
 export class ProjectOrgWorkersClass extends ProjectListTabClass<
   RoleGroup,
   GroupRow,

@@ -139,7 +139,8 @@ export class AllPsdListClass extends IncompleteListClass<PlanRow, PlanRow> {
     content.find('.download').toggleClass('tq-hide', !isUseOfflineCache());
     onTap(content, 'psd-filter', (button) => this.setFilter(FILTERS[button.attr('data-filter-id') as 'ALL']));
     onTap(content, 'download', () => this.download());
-    // People quickly tick one plan after another, and then tap "Download". This handler follows that of the base, which holds back the next tap.
+    // People quickly tick one plan after another, and then tap "Download". This handler follows that of the base, which
+    // holds back the next tap.
     content.on('kvclick', ({ target }) => {
       if (dom(target as HTMLElement).closest('.def-item, .select-all').length) kvclick.allowNext();
     });

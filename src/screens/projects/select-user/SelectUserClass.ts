@@ -44,7 +44,10 @@ const toEntry = ({ id, name, email, organization }: User, state: boolean): UserE
   state,
 });
 
-/** The users of a project from whom one or several are chosen. A single choice, or "clear", goes back to the former page. */
+/**
+ * The users of a project from whom one or several are chosen. A single choice, or "clear", goes back to the former
+ * page.
+ */
 export class SelectUserClass {
   private readonly scope = { status: 'loading', errorMsg: '', users: [] as UserEntry[], showClearBtn: true };
   private readonly loads = latestOnly();

@@ -97,9 +97,9 @@ export class ProjectSettingsListClass extends ProjectListTabClass<TreeItem, TabR
   private readonly fills = latestOnly();
   private runningWrites = 0;
   /**
-   * The text fields that `draw` leaves alone: the one that the user is typing in, because the save of the previous one may end
-   * meanwhile, and until the next load those that were refused. Each has the value that the project had when the user began to type;
-   * after a failure nobody knows it.
+   * The text fields that `draw` leaves alone: the one that the user is typing in, because the save of the previous one
+   * may end meanwhile, and until the next load those that were refused. Each has the value that the project had when
+   * the user began to type; after a failure nobody knows it.
    */
   private readonly unsaved = new Map<HTMLElement, unknown>();
 

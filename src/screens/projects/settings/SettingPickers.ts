@@ -30,7 +30,10 @@ async function ask<Value>(pageId: PageId, read: () => Value): Promise<Value | un
   return hasReturned && read() !== given ? read() : undefined;
 }
 
-/** Returns undefined if the user has gone to another page meanwhile, such as a picker. He may be back by now, and busy with something else. */
+/**
+ * Returns undefined if the user has gone to another page meanwhile, such as a picker. He may be back by now, and busy
+ * with something else.
+ */
 async function readWorksBelow(project: Project): Promise<Project[] | undefined> {
   const cover = makeSavingCover();
   let hasLeft = false;

@@ -14,8 +14,8 @@ const valueOf = (project: Project, { field, member }: Setting): unknown =>
   member ? project.attributes?.[member] : project[field];
 
 /**
- * The project that the settings form shows, with its ancestors. A saved value is shown at once, although the stored project
- * changes only with the server's event.
+ * The project that the settings form shows, with its ancestors. A saved value is shown at once, although the stored
+ * project changes only with the server's event.
  */
 export class SettingsRecord {
   private loaded: readonly Project[] = [];
@@ -43,8 +43,8 @@ export class SettingsRecord {
   }
 
   /**
-   * Applies an update event at once. By the next read a colleague may have overwritten the value, and it would never be seen
-   * as stored.
+   * Applies an update event at once. By the next read a colleague may have overwritten the value, and it would never be
+   * seen as stored.
    */
   onAnnounced(changes?: Changes<Project>): void {
     const own = this.loaded.at(-1);

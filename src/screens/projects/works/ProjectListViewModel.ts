@@ -99,8 +99,8 @@ export class ProjectListViewModel {
   }
 
   /**
-   * Leaves out works that are no longer listed, so that no action reaches what the user cannot see, and those that he could not untick, such
-   * as one that a colleague has restored.
+   * Leaves out works that are no longer listed, so that no action reaches what the user cannot see, and those that he
+   * could not untick, such as one that a colleague has restored.
    */
   get allSelectedItems(): Project[] {
     const listed = this.selectedIds.flatMap((id) => this.sourceProjects.get(id) ?? []);
@@ -192,7 +192,9 @@ export class ProjectListViewModel {
     return new Map(this.list.items.map((work) => [work.id, work]));
   }
 
-  /** Computed apart from `projects`, so that a new selection or new counts do not check the rights of all rows again. */
+  /**
+   * Computed apart from `projects`, so that a new selection or new counts do not check the rights of all rows again.
+   */
   private get baseRows() {
     return this.list.items.map((work) => ({
       id: work.id,

@@ -19,7 +19,9 @@ type Named = readonly Pick<TreeItem, 'name'>[];
 const text = translate.getTranslate;
 const projects = () => DomainContextProvider.controllerByType(ObjectType.PROJECT);
 
-/** Copying a building may take long. Without the cover nothing would show it, and who tried again would have two copies. */
+/**
+ * Copying a building may take long. Without the cover nothing would show it, and who tried again would have two copies.
+ */
 async function copy(works: Works, withDocuments: boolean): Promise<boolean> {
   const cover = makeSavingCover();
   // The works of another project are on the same page.
@@ -36,8 +38,8 @@ async function copy(works: Works, withDocuments: boolean): Promise<boolean> {
 }
 
 /**
- * Each action asks the user, sends the request, and returns true when the selection should be cleared. `named` has the names that tell the works
- * apart, if they need any.
+ * Each action asks the user, sends the request, and returns true when the selection should be cleared. `named` has the
+ * names that tell the works apart, if they need any.
  */
 export const WorkActions = {
   archive: (works: Works, named: Named = works): Promise<boolean> =>

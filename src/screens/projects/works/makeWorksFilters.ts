@@ -8,7 +8,10 @@ import { ChoiceSelectionPaneClass } from '~/page-framework/selection/ChoiceSelec
 
 const { TYPE } = FilterTreeConst;
 
-/** The common part of filters whose value is picked in a pane. The pane is drawn at each opening, in the current language. */
+/**
+ * The common part of filters whose value is picked in a pane. The pane is drawn at each opening, in the current
+ * language.
+ */
 const withPane = <Value>(toText: (value: Value) => string) => ({
   isRequireOpenPane: true,
   toInternalValue: (stored: unknown) => stored as Value,

@@ -49,7 +49,10 @@ export class ReportCreatorViewModel extends DialogViewModel<ReportCreatorParams>
   chosenTemplate: TemplateItem | null = null;
   private readonly choices = latestOnly();
   private offeredFormData = EMPTY_FORM;
-  /** The numbers of documents that the server is still making, by kind. It may need a minute, and the next issue gets its document sooner. */
+  /**
+   * The numbers of documents that the server is still making, by kind. It may need a minute, and the next issue gets
+   * its document sooner.
+   */
   private readonly numbersInWork = new Map<string, string>();
   private readonly subscriptions = whileShown(() => [
     () => this.close(),
@@ -127,7 +130,8 @@ export class ReportCreatorViewModel extends DialogViewModel<ReportCreatorParams>
       : (this.numbersInWork.get(kindOf(template)) ??
         (await ReportUtils.getNumberFromLastReport([findSameKind(template)])));
     if (!isNewest() || (this.showFormData && !last && this.reportFormData.number)) return;
-    // If the last number is unknown, the user has to enter his. Any other would begin a new row, which the next documents would continue.
+    // If the last number is unknown, the user has to enter his. Any other would begin a new row, which the next
+    // documents would continue.
     const known = last === undefined ? '' : last || number || DEFAULT_REPORT_NUMBER;
     runInAction(() => {
       this.chosenTemplate = null;

@@ -7,8 +7,8 @@ import { Uploader } from '~/offline-store/uploads/Uploader';
 import type { ObjectType } from '~/vocabulary/ObjectType';
 
 /**
- * A document that is made now lacks what still waits on this device. The place is a project or a task. Forms have none, nor do
- * their files, and all of them count.
+ * A document that is made now lacks what still waits on this device. The place is a project or a task. Forms have none,
+ * nor do their files, and all of them count.
  */
 export async function tellOfUnsent(types: readonly ObjectType[], placeId = ''): Promise<void> {
   const isInside = (id: string, ancestry = '') => id === placeId || ancestry.includes(`/${placeId}:`);

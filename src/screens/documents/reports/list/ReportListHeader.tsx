@@ -63,7 +63,10 @@ const Titles = ({ tickId }: { tickId: string }) => (
   </div>
 );
 
-/** The titles of the columns. While reports are ticked, what can be done with them takes their place, so that no row moves. */
+/**
+ * The titles of the columns. While reports are ticked, what can be done with them takes their place, so that no row
+ * moves.
+ */
 export const ReportListHeader = observer(({ presenter }: Props) => {
   const tickId = useId();
   const { selection } = presenter;

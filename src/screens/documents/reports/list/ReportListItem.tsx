@@ -18,8 +18,8 @@ interface Props {
 }
 
 /**
- * Follows the selection without React, which would halt the page when a thousand rows are ticked at once. So would a style for
- * `.report-row:has(:checked)`.
+ * Follows the selection without React, which would halt the page when a thousand rows are ticked at once. So would a
+ * style for `.report-row:has(:checked)`.
  */
 const Tick = ({ report, presenter }: Props) => (
   <input

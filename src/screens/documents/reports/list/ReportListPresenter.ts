@@ -39,7 +39,9 @@ export class ReportListPresenter {
   selectUserOptions: readonly User[] = [];
   /** Only the ticked reports are listed, whatever is searched for. */
   isSelectionShown = false;
-  /** False while no report has come that the user may delete. The server decides about the ticked ones that have no row. */
+  /**
+   * False while no report has come that the user may delete. The server decides about the ticked ones that have no row.
+   */
   canDelete = false;
   readonly selection = new ReportSelection();
 

@@ -71,7 +71,10 @@ export const PlanUploads = {
     Broadcast.trig(UploadPlanEvents.onProgress, entry);
   },
 
-  /** Call this before `end` if the connection was lost. The waiting uploads would otherwise begin and fail within a second, one after another. */
+  /**
+   * Call this before `end` if the connection was lost. The waiting uploads would otherwise begin and fail within a
+   * second, one after another.
+   */
   holdOthers(): void {
     if (isHeld || !OnlineCheck.isOnline()) return;
     isHeld = true;
