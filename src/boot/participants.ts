@@ -19,7 +19,7 @@ import { OpenSession } from '~/server/session/OpenSession';
 import { PresencePing } from '~/server/session/PresencePing';
 import { SessionGuard } from '~/server/session/SessionGuard';
 import { PermissionCollection } from '~/access/PermissionCollection';
-import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
+import { DraftStorage } from '~/offline-store/storage/DraftStorage';
 import { StoreModeController } from '~/offline-store/store/modes/StoreModeController';
 import { followUser } from '~/offline-store/stream/followUser';
 import { ServerApiRevision } from '~/offline-store/stream/ServerApiRevision';
@@ -80,7 +80,7 @@ export const participants: readonly [name: string, install: () => void][] = [
   ['language', () => LanguageSwitcher.install(() => CurrentUser.getCurrentLanguage())],
   ['loading cover', () => LoadingOverlay.install()],
   ['user', () => (CurrentUser.install(), OpenSession.install())],
-  ['drafts', () => PhoneDrafts.install()],
+  ['drafts', () => DraftStorage.install()],
   ['demo mode', startDemoMode],
   // Before anything reports a login, a logout or a duration.
   ['analytics', awaitAnalytics],

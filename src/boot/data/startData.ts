@@ -39,7 +39,7 @@ import { ProjectExtraInfoService } from '~/entities/project/ProjectExtraInfoServ
 import { taskModule } from '~/entities/task/TaskAggregateRepository';
 import { TaskExtraInfoService } from '~/entities/task/TaskExtraInfoService';
 import { UserCollection } from '~/entities/user/UserCollection';
-import { unsentLists } from '~/offline-store/storage/unsentLists';
+import { phoneLists } from '~/offline-store/storage/phoneLists';
 import { Stream } from '~/offline-store/stream/Stream';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { type ContextRow, mainContexts, platformContexts, unsyncedContexts } from './contexts';
@@ -62,7 +62,7 @@ export async function startData(): Promise<void> {
   const allRows = [...mainContexts, ...platformContexts, ...unsyncedContexts];
   const ofBrowser = new BrowserCommands();
   const simpleStore = platform.isNative
-    ? new FileQueueRepository(unsentLists.commands)
+    ? new FileQueueRepository(phoneLists.commands)
     : new LsQueueRepository(ofBrowser);
   const tables = allRows.flatMap(({ table }) => table ?? []);
   const phone = platform.isNative ? await (await import('./openPhone')).openPhone(tables, simpleStore) : undefined;

@@ -5,8 +5,8 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import { platform } from '~/kernel/base/platform';
 import { PhoneList } from '~/kernel/storage/PhoneList';
 import { CurrentUser } from '~/server/session/CurrentUser';
-import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
-import { unsentLists } from '~/offline-store/storage/unsentLists';
+import { DraftStorage } from '~/offline-store/storage/DraftStorage';
+import { phoneLists } from '~/offline-store/storage/phoneLists';
 import { DeviceEvents } from '~/vocabulary/events/DeviceEvents';
 import { Draft } from './Draft';
 import { keepDrafts } from './keepDrafts';
@@ -16,7 +16,7 @@ test('a phone keeps drafts that change at the same moment, and each for its own 
   await files.opened;
   const open = () =>
     new PhoneList<{ place: string; userId: string; text: string }>('drafts', undefined, async () => files);
-  unsentLists.drafts = open();
+  phoneLists.drafts = open();
   vi.spyOn(platform, 'isNative', 'get').mockReturnValue(true);
   const user = vi.spyOn(CurrentUser, 'getUserId').mockReturnValue('anna');
   const stored = async () => (await open().read()).map(({ place, userId, text }) => `${userId} ${place} ${text}`);
@@ -30,7 +30,7 @@ test('a phone keeps drafts that change at the same moment, and each for its own 
   draftOf('task 3').change(' ');
   await expect.poll(stored).toEqual(['anna task 1 Crack', 'anna task 2 Leak']);
 
-  const save = vi.spyOn(PhoneDrafts, 'save');
+  const save = vi.spyOn(DraftStorage, 'save');
   first.change('Crack at stair B');
   Broadcast.trig(DeviceEvents.pause, new Event('pause'));
   expect(save).toHaveBeenCalledWith('task 1', 'Crack at stair B');

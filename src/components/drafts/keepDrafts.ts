@@ -1,7 +1,7 @@
 import { askBeforeLeaving } from '~/kernel/dom/askBeforeLeaving';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import type { Draft } from './Draft';
-import { keepOnPhone } from './keepOnPhone';
+import { keepWriting } from './keepWriting';
 
 /**
  * Returns what gives each place its draft, by the id of the place. Drafts wait for the next session of their own user.
@@ -23,7 +23,7 @@ export function keepDrafts<Kind extends Draft>(create: () => Kind): (id: string)
     if (known) return known;
     const draft = create();
     drafts.set(id, draft);
-    keepOnPhone(id, {
+    keepWriting(id, {
       getText: () => (draft.hasUnsent ? draft.unsentText : ''),
       restore: (text) => draft.takeBack(text),
     });

@@ -2,7 +2,7 @@ import { Broadcast } from '~/kernel/base/Broadcast';
 import { type NoticeVariant, UNTIL_CLOSED } from '~/kernel/ports/notify';
 import { translate } from '~/i18n/translate';
 import { sameUser } from '~/server/session/sameUser';
-import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
+import { DraftStorage } from '~/offline-store/storage/DraftStorage';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { Notify } from './Notify';
 
@@ -11,12 +11,12 @@ interface LossNotice {
   text: string;
 }
 
-/** The place at which `PhoneDrafts` keeps them. */
+/** The place at which `DraftStorage` keeps them. */
 const UNREAD = 'unread notices';
 
 let work: Promise<unknown> = Promise.resolve();
 
-const read = async () => JSON.parse((await PhoneDrafts.read(UNREAD)) || '[]') as LossNotice[];
+const read = async () => JSON.parse((await DraftStorage.read(UNREAD)) || '[]') as LossNotice[];
 
 /** Removes the notice with this text from those that return, or puts a new one in its place. */
 function replace(text: string, ...added: LossNotice[]): void {
@@ -24,7 +24,7 @@ function replace(text: string, ...added: LossNotice[]): void {
   // One after the other: each builds on what the former has stored.
   work = work.then(async () => {
     const unread = [...(await read()).filter((other) => other.text !== text), ...added];
-    if (isSameUser()) await PhoneDrafts.save(UNREAD, unread.length ? JSON.stringify(unread) : '');
+    if (isSameUser()) await DraftStorage.save(UNREAD, unread.length ? JSON.stringify(unread) : '');
   });
 }
 

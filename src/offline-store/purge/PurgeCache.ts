@@ -11,7 +11,7 @@ import { CommandQueueTableName } from '~/data/queue/CommandQueueTableName';
 import { DatabaseMarks } from '~/data/local-db/DatabaseMarks';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import type { EventArgs, RaisableEvent } from '~/vocabulary/eventTable';
-import { clearUnsentLists } from '../storage/unsentLists';
+import { clearPhoneLists } from '../storage/phoneLists';
 import { CommandStorage } from '../stream/CommandStorage';
 
 /** Settings of the device and its organisation, which stay in local storage after a logout. */
@@ -80,7 +80,7 @@ export class PurgeCacheClass {
       if (failed || !platform.isNative) end(failed, code);
       else
         void isNoted
-          .then(clearUnsentLists)
+          .then(clearPhoneLists)
           .then(emptyDatabase)
           .then((isEmpty) => end(!isEmpty, code));
     });

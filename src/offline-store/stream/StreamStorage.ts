@@ -1,6 +1,6 @@
 import { platform } from '~/kernel/base/platform';
 import { app } from '~/kernel/start/app';
-import { unsentLists } from '../storage/unsentLists';
+import { phoneLists } from '../storage/phoneLists';
 import type { StreamQueueItem } from './StreamQueueItem';
 
 /** Keeps the queue of unsent commands over a restart. */
@@ -20,6 +20,6 @@ const withoutToken = (item: StreamQueueItem): StreamQueueItem => ({ ...item, par
 export const openStreamStorage: OpenStreamStorage = (onStarted) => {
   if (!platform.isNative) return noStorage;
   const release = app.wait('stream storage');
-  void unsentLists.stream.read().then(onStarted).finally(release);
-  return { save: (queue) => unsentLists.stream.save(queue.map(withoutToken)) };
+  void phoneLists.stream.read().then(onStarted).finally(release);
+  return { save: (queue) => phoneLists.stream.save(queue.map(withoutToken)) };
 };

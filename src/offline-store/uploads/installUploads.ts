@@ -1,7 +1,7 @@
 import { hasUnsentUploads } from '~/kernel/ports/hasUnsentUploads';
 import { platform } from '~/kernel/base/platform';
 import { app } from '~/kernel/start/app';
-import { unsentLists } from '../storage/unsentLists';
+import { phoneLists } from '../storage/phoneLists';
 import { askBeforeLeaving } from '~/kernel/dom/askBeforeLeaving';
 import { AttachCacherStatus } from './AttachCacherStatus';
 import { CacheAttachmentMover } from './CacheAttachmentMover';
@@ -19,7 +19,7 @@ export function installUploads(): void {
   for (const processor of [TaskFileAttachmentUploader, DocumentAttachmentUploader]) processor.install();
   UploadFailureNotice.install();
   AttachCacherStatus.install();
-  Uploader.install(platform.isNative ? unsentLists.uploads : undefined, app.wait('stored uploads'));
+  Uploader.install(platform.isNative ? phoneLists.uploads : undefined, app.wait('stored uploads'));
   askBeforeLeaving(hasUnsentUploads);
   // Before the housekeeping, which takes items out of the queue.
   CacheAttachmentMover.install();

@@ -22,8 +22,8 @@ import { LsStorage } from '~/kernel/storage/LsStorage';
 import { BrowserCommands } from '~/data/queue/BrowserCommands';
 import { DatabaseMarks } from '~/data/local-db/DatabaseMarks';
 import { PurgeCache } from '~/offline-store/purge/PurgeCache';
-import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
-import { unsentLists } from '~/offline-store/storage/unsentLists';
+import { DraftStorage } from '~/offline-store/storage/DraftStorage';
+import { phoneLists } from '~/offline-store/storage/phoneLists';
 import { ServerApiRevision } from '~/offline-store/stream/ServerApiRevision';
 import { Stream } from '~/offline-store/stream/Stream';
 import { CurrentUser } from '~/server/session/CurrentUser';
@@ -92,7 +92,7 @@ const real = {
     platform.isNative
       ? hasUnsentChanges() || hasUnsentUploads()
       : Stream.getQueue().length > 0 || new BrowserCommands().read(userId).length > 0,
-  hasDrafts: PhoneDrafts.hasAny,
+  hasDrafts: DraftStorage.hasAny,
   confirm: (question: string, onYes: () => void, onNo: () => void): void =>
     ConfirmPlugin.confirm(question, onYes, onNo),
 };
@@ -312,8 +312,8 @@ export class CalverinClass {
     const { bus } = this.parts;
     rememberPage.init(true, NEVER_REMEMBERED);
     // The end of a session asks for them.
-    void unsentLists.drafts.read();
-    void unsentLists.lastPage.read().finally(app.wait('last page'));
+    void phoneLists.drafts.read();
+    void phoneLists.lastPage.read().finally(app.wait('last page'));
     DeviceBridge.onPause(LastAddress.saveInFile);
     const release = app.wait('owner of the data');
     // Without a database the phone holds nobody's data.

@@ -1,6 +1,6 @@
 import { LsStorage } from '~/kernel/storage/LsStorage';
 import { debounce } from '~/kernel/values/debounce';
-import { unsentLists } from '~/offline-store/storage/unsentLists';
+import { phoneLists } from '~/offline-store/storage/phoneLists';
 
 /** A page that makes the phone end the app, such as a huge drawing, must not open at each start. */
 const TO_FILE_AFTER_MS = 10_000;
@@ -12,7 +12,7 @@ const savedAt = new LsStorage<number>('remember-page-time');
 let unsaved: { address: string; at: number } | undefined;
 
 function saveInFile(): void {
-  if (unsaved) void unsentLists.lastPage.save([unsaved]);
+  if (unsaved) void phoneLists.lastPage.save([unsaved]);
   unsaved = undefined;
 }
 
@@ -24,7 +24,7 @@ const saveInFileSoon = debounce(saveInFile, TO_FILE_AFTER_MS);
  */
 export const LastAddress = {
   read(): string | null {
-    const [filed] = unsentLists.lastPage.known;
+    const [filed] = phoneLists.lastPage.known;
     return filed && filed.at > (savedAt.read() ?? 0) ? filed.address : latest.read();
   },
 

@@ -3,7 +3,7 @@ import { ConfirmPlugin } from '~/kernel/device/ConfirmPlugin';
 import { hasUnsentUploads } from '~/kernel/ports/hasUnsentUploads';
 import { isUploadingPlans } from '~/kernel/ports/isUploadingPlans';
 import { startDataSide } from '~/kernel/ports/startDataSide';
-import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
+import { DraftStorage } from '~/offline-store/storage/DraftStorage';
 import { ServerApiRevision } from '~/offline-store/stream/ServerApiRevision';
 import { Stream } from '~/offline-store/stream/Stream';
 import { Calverin } from '~/page-framework/app/Calverin';
@@ -48,7 +48,7 @@ test('after a change that throws, the page takes the next one', async () => {
 test.each([
   ['an unsent photo', 'Unsent', () => onTestFinished(hasUnsentUploads.fill(() => true))],
   ['an unsent change of a schedule', 'Unsent', () => void vi.spyOn(Stream, 'getQueue').mockReturnValue([{} as never])],
-  ['a comment that is being written', 'Drafts', () => void vi.spyOn(PhoneDrafts, 'hasAny').mockReturnValue(true)],
+  ['a comment that is being written', 'Drafts', () => void vi.spyOn(DraftStorage, 'hasAny').mockReturnValue(true)],
 ])('the question at the logout warns of %s', (_, warning, leaveUnsent) => {
   onTestFinished(() => void vi.restoreAllMocks());
   const confirm = vi.spyOn(ConfirmPlugin, 'confirm').mockReturnValue();

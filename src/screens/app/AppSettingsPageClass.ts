@@ -15,7 +15,7 @@ import { tellOfLogout } from '~/server/session/tellOfLogout';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { PurgeCache } from '~/offline-store/purge/PurgeCache';
-import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
+import { DraftStorage } from '~/offline-store/storage/DraftStorage';
 import { ServerApiRevision } from '~/offline-store/stream/ServerApiRevision';
 import { Calverin } from '~/page-framework/app/Calverin';
 import type { Elements } from '~/page-framework/dom/dom';
@@ -91,7 +91,7 @@ export class AppSettingsPageClass extends BasePageClass {
       const hasUnsent = Calverin.hasUnsentWork() || hasUnsentUploads() || isUploadingPlans();
       if (hasUnsent) question = '{{app-settings.logoutConfirmUnsent}}';
       // Nobody should wait for these to be sent. Notices that stay until they are closed are kept as drafts, too.
-      else if (PhoneDrafts.hasAny(CurrentUser.getUserId())) question = '{{app-settings.logoutConfirmDrafts}}';
+      else if (DraftStorage.hasAny(CurrentUser.getUserId())) question = '{{app-settings.logoutConfirmDrafts}}';
       ConfirmPlugin.confirm(question, () => void this.logOut());
     });
     SimpleUploadButton(content.find('.import-users-block'), {

@@ -21,7 +21,7 @@ import { RestService } from '~/server/rest/RestService';
 import { showFailure } from '~/server/rest/failures/showFailure';
 import { CurrentUser, type UserRecord } from '~/server/session/CurrentUser';
 import { type Credentials, LoginApiService } from '~/entities/user/LoginApiService';
-import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
+import { DraftStorage } from '~/offline-store/storage/DraftStorage';
 import { Calverin, type LoginPageParams } from '~/page-framework/app/Calverin';
 import { Subnet } from '~/page-framework/organisation/Subnet';
 import { CheckAuth } from '~/page-framework/pages/CheckAuth';
@@ -240,7 +240,7 @@ export class LoginViewModel {
     const address = nServiceUrl.replace('/nrs', '') + KEYCLOAK_LINK;
     if (globalThis.phoneBridge) return this.signOnInApp(address);
     SignOnMark.leave();
-    PhoneDrafts.leavePage();
+    DraftStorage.leavePage();
     this.leaveFor(address);
   }
 

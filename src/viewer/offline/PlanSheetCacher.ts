@@ -13,7 +13,7 @@ import { PersistedItems } from '~/offline-store/storage/PersistedItems';
 import type { QueueEntry } from '~/offline-store/storage/QueueBuffer';
 import { QueueStorage } from '~/offline-store/storage/QueueStorage';
 import { type QueueWorld, queueWorld } from '~/offline-store/storage/queueWorld';
-import { unsentLists } from '~/offline-store/storage/unsentLists';
+import { phoneLists } from '~/offline-store/storage/phoneLists';
 import { PlanSheetCacherEvents } from '~/vocabulary/events/plans/PlanSheetCacherEvents';
 import { PurgeCacheEvents } from '~/vocabulary/events/PurgeCacheEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
@@ -71,7 +71,7 @@ export class PlanSheetCacherClass {
     private readonly world: QueueWorld = queueWorld,
     private readonly files: Pick<typeof PlanChunksCacher, 'removeSheet' | 'removeEarlier'> = PlanChunksCacher,
     /** If the web view is killed, `plans` goes back by half a minute or more, and lacks what was chosen since. */
-    private readonly chosen: Pick<typeof unsentLists.plans, 'read' | 'change'> = unsentLists.plans,
+    private readonly chosen: Pick<typeof phoneLists.plans, 'read' | 'change'> = phoneLists.plans,
   ) {
     this.restored = new Promise((resolve) => (this.tellRestored = resolve));
   }

@@ -284,7 +284,7 @@ export class ProjectsLoadingClass {
     const { firstSocket } = this;
     const { user, read, setLastCmdId, detector } = this.parts;
     const userId = user.getUserId() ?? '';
-    const data = await this.startMeanwhile(read(userId, this.hasLists()));
+    const data = await this.letAppStartIfSilent(read(userId, this.hasLists()));
     if (!isNewest()) return;
     this.state = 'loading';
     detector.removeUserCmdId();
@@ -311,7 +311,7 @@ export class ProjectsLoadingClass {
   /**
    * Over a signal that carries nothing, the answer may take very long. Most screens can do with the phone's database.
    */
-  private async startMeanwhile(answer: Promise<LoadedData>): Promise<LoadedData> {
+  private async letAppStartIfSilent(answer: Promise<LoadedData>): Promise<LoadedData> {
     const { bus, isSilent } = this.parts;
     const onCheck = () => {
       if (isSilent()) this.letAppStart();

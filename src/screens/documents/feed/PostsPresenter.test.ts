@@ -4,7 +4,7 @@ import { notify } from '~/kernel/ports/notify';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import type { Post } from '~/entities/feed/Post';
 import type { NewPost } from '~/entities/feed/FeedApiService';
-import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
+import { DraftStorage } from '~/offline-store/storage/DraftStorage';
 import type { OnUploadEnd } from '../field/DocumentUIController';
 import { PostsPresenter } from './PostsPresenter';
 import type { PostsUIController } from './PostsUIController';
@@ -179,7 +179,7 @@ test('a small file becomes a post while a large one is still being prepared', as
 });
 
 test('a phone keeps a message until the server has it', async () => {
-  const save = vi.spyOn(PhoneDrafts, 'save');
+  const save = vi.spyOn(DraftStorage, 'save');
   const feed = open('f');
   let arrive = () => {};
   answer = () => new Promise((resolve) => (arrive = resolve));

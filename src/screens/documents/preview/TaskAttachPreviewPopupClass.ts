@@ -19,7 +19,7 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { Acl } from '~/access/Acl';
 import type { Attachment } from '~/entities/attachment/Attachment';
-import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
+import { DraftStorage } from '~/offline-store/storage/DraftStorage';
 import { AppStore } from '~/offline-store/store/AppStore';
 import { AttachCacherStatus } from '~/offline-store/uploads/AttachCacherStatus';
 import { Uploader } from '~/offline-store/uploads/Uploader';
@@ -341,7 +341,7 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
     const marks = this.findLeft(shownFile!.attachment!)?.marks;
     if (marks) {
       this.left = undefined;
-      void PhoneDrafts.save(toDraftPlace(shownFile!.attachment!), '');
+      void DraftStorage.save(toDraftPlace(shownFile!.attachment!), '');
     }
     this.isEditorsUser = sameUser();
     this.editor = new Editor({
@@ -363,13 +363,13 @@ export class TaskAttachPreviewPopupClass extends BasePopupPageClass {
     const { attachment } = this.shownFile ?? {};
     if (!attachment || !this.editor?.isChanged()) return;
     const place = toDraftPlace(attachment);
-    void PhoneDrafts.save(place, JSON.stringify(this.editor.writeMarks()));
-    Broadcast.one(DeviceEvents.resume, () => void PhoneDrafts.save(place, ''));
+    void DraftStorage.save(place, JSON.stringify(this.editor.writeMarks()));
+    Broadcast.one(DeviceEvents.resume, () => void DraftStorage.save(place, ''));
   }
 
   /** Finds the marks that an earlier run of the app has kept. */
   private async readKept(attachment: Attachment): Promise<void> {
-    const text = Helper.isNative && !this.left && (await PhoneDrafts.read(toDraftPlace(attachment)));
+    const text = Helper.isNative && !this.left && (await DraftStorage.read(toDraftPlace(attachment)));
     if (!text) return;
     const { readMark } = await import('../markup/dragTools');
     this.left = { id: attachment.id, marks: (JSON.parse(text) as string[]).map(readMark), isSameUser: sameUser() };

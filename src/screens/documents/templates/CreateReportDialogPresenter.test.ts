@@ -7,7 +7,7 @@ import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { StrapiReportTemplate } from '~/entities/strapi-report-template/StrapiReportTemplate';
-import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
+import { DraftStorage } from '~/offline-store/storage/DraftStorage';
 import { Uploader } from '~/offline-store/uploads/Uploader';
 import { Notify } from '~/components/notices/Notify';
 import { OnlineCheckEvents } from '~/vocabulary/events/OnlineCheckEvents';
@@ -78,7 +78,7 @@ test.each<[string, (presenter: CreateReportDialogPresenter) => void, sent: unkno
 
 test('what was entered for a document when the session ended returns with the next one, until the document is made', async () => {
   const logIn = () => CurrentUser.setUser({ id: 'ann', accessToken: 'x.e30.y' });
-  const save = vi.spyOn(PhoneDrafts, 'save');
+  const save = vi.spyOn(DraftStorage, 'save');
   vi.spyOn(Notify, 'info').mockReturnValue(undefined);
   logIn();
   onTestFinished(() => CurrentUser.dropUser());
@@ -93,7 +93,7 @@ test('what was entered for a document when the session ended returns with the ne
   await expect.poll(() => next.formInstance?.data).toEqual({ reason: 'Crack' });
   expect(ofOther.formInstance?.data).toEqual({});
   await next.onSubmitForm({}, () => {});
-  await expect(PhoneDrafts.read('document letter')).resolves.toBe('');
+  await expect(DraftStorage.read('document letter')).resolves.toBe('');
 });
 
 test('who has a document made while files of his forms or a status are still on their way is told that it lacks them', async () => {

@@ -2,7 +2,7 @@ import { flushSync } from 'react-dom';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { speakInTests } from '~/i18n/speakInTests.testing';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
-import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
+import { DraftStorage } from '~/offline-store/storage/DraftStorage';
 import { renderRoot } from '~/components/root/renderRoot';
 import type { CustomFormProps } from '../custom-form/CustomForm';
 import { AddChecklistInstanceDialog } from './AddChecklistInstanceDialog';
@@ -55,8 +55,8 @@ test('a new checklist keeps its form, and takes no entries while it is being cre
 
 test('what was entered for a new checklist returns after a kill, but not in that of another form, nor once it is created', async () => {
   const kept = new Map<string, string>();
-  vi.spyOn(PhoneDrafts, 'read').mockImplementation(async (place) => kept.get(place) ?? '');
-  vi.spyOn(PhoneDrafts, 'save').mockImplementation(async (place, text) => void kept.set(place, text));
+  vi.spyOn(DraftStorage, 'read').mockImplementation(async (place) => kept.get(place) ?? '');
+  vi.spyOn(DraftStorage, 'save').mockImplementation(async (place, text) => void kept.set(place, text));
   const controller = { createEntity: async () => ({}), createFormInstance: async () => {} };
   vi.spyOn(DomainContextProvider, 'controllerByType').mockReturnValue(controller as never);
   const read = () => [...kept.values()].join('');

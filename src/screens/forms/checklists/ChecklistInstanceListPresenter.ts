@@ -5,7 +5,7 @@ import { notify } from '~/kernel/ports/notify';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import type { Form } from '~/entities/form/Form';
 import type { FormInstance, FormInstanceDto } from '~/entities/form-instance/FormInstance';
-import { keepOnPhone, RETURNED } from '~/components/drafts/keepOnPhone';
+import { keepWriting, RETURNED } from '~/components/drafts/keepWriting';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { FormData } from '../custom-form/clearEmptyFields';
 import type { ShownForm } from '../custom-form/ShownForm';
@@ -118,7 +118,7 @@ export class ChecklistInstanceListPresenter extends FilledFormsPresenter {
 
   /** The phone may end the app before the checklist is created. Call the returned function when the dialog closes. */
   keepNewData(): Release {
-    return keepOnPhone(`new checklist ${this.newForm?.id}`, {
+    return keepWriting(`new checklist ${this.newForm?.id}`, {
       getText: () => (this.hasNewEntries ? JSON.stringify(this.newData) : ''),
       restore: (text) => {
         this.changeNewData(JSON.parse(text) as FormData, true);

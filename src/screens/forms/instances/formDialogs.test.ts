@@ -17,7 +17,7 @@ import { FormContextClass } from '~/entities/form/FormContextClass';
 import { FormInstanceContextClass } from '~/entities/form-instance/FormInstanceContextClass';
 import { FormInstance } from '~/entities/form-instance/FormInstance';
 import { HookContextClass } from '~/entities/hook/HookContextClass';
-import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
+import { DraftStorage } from '~/offline-store/storage/DraftStorage';
 import { Route } from '~/page-framework/router/Route';
 import { FormInstanceEvents } from '~/vocabulary/events/entities/FormInstanceEvents';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
@@ -135,8 +135,8 @@ test('a new form takes no entries while it is being created, since its dialog cl
 
 test('on a phone, a new form that is begun from another one of its kind is empty, and leaves what is kept of that', async () => {
   const kept = new Map<string, string>();
-  vi.spyOn(PhoneDrafts, 'read').mockImplementation(async (place) => kept.get(place) ?? '');
-  vi.spyOn(PhoneDrafts, 'save').mockImplementation(async (place, text) => void kept.set(place, text));
+  vi.spyOn(DraftStorage, 'read').mockImplementation(async (place) => kept.get(place) ?? '');
+  vi.spyOn(DraftStorage, 'save').mockImplementation(async (place, text) => void kept.set(place, text));
   const read = () => [...kept.values()].join('');
   const [dialog, inner] = [new CreationDialog(), new CreationDialog()];
   await dialog.showModal({ data: { formId: 'f' } });
@@ -206,19 +206,19 @@ test('what was being filled in when the session ended returns to its user, and t
     CurrentUser.setUser({ id: userId, accessToken: 'x.e30.y' });
     await dialog.showModal({ id: 'roof' });
   };
-  const save = vi.spyOn(PhoneDrafts, 'save');
+  const save = vi.spyOn(DraftStorage, 'save');
   await open('ann');
   dialog.onChangeData({ floor: 2 });
   await expect.poll(() => save.mock.lastCall?.[1]).toContain('"floor":2');
   CurrentUser.dropUser();
   Broadcast.trig(CalverinEvents.onLogout);
   await open('ben');
-  expect(await PhoneDrafts.read('form roof')).toBe('');
+  expect(await DraftStorage.read('form roof')).toBe('');
   dialog.onClose();
   await open('ann');
   await expect.poll(() => dialog.item!.data).toEqual({ floor: 2 });
   dialog.onClose();
-  expect(await PhoneDrafts.read('form roof')).toBe('');
+  expect(await DraftStorage.read('form roof')).toBe('');
 });
 
 test('a form that returns after a reload tells of a photo that was still being sent', async () => {
@@ -228,7 +228,7 @@ test('a form that returns after a reload tells of a photo that was still being s
   const photo = { id: 'a'.repeat(24), originalFileName: '', url: '' };
   for (const photos of [[photo], [{ ...photo, url: 'crack.png' }]]) {
     const edits = { former: { data: {} }, latter: { data: { photos } } };
-    vi.spyOn(PhoneDrafts, 'read').mockResolvedValueOnce(JSON.stringify(edits));
+    vi.spyOn(DraftStorage, 'read').mockResolvedValueOnce(JSON.stringify(edits));
     const dialog = new EditDialog();
     await dialog.showModal({ id: 'roof' });
     await expect.poll(() => dialog.item!.data).toEqual({ photos });
@@ -245,7 +245,7 @@ test('what was typed before a form has closed is told if a colleague has locked 
   const notices: string[] = [];
   onTestFinished(notify.fill((_, text) => void notices.push(text)));
   const data = { remark: 'Wet <1 m', kind: 'a1', rows: [{ found: 'Crack' }] };
-  vi.spyOn(PhoneDrafts, 'read').mockResolvedValueOnce(JSON.stringify({ former: stored, latter: { ...stored, data } }));
+  vi.spyOn(DraftStorage, 'read').mockResolvedValueOnce(JSON.stringify({ former: stored, latter: { ...stored, data } }));
   vi.spyOn(FormInstance.prototype, 'canChange').mockImplementation(() => {
     throw new Error('Locked');
   });
@@ -267,10 +267,10 @@ test.each([
   const [former, latter] = [{ work: 'Roof of house 2' }, { work: 'Roof of house 2', remark: 'Wet <1 m' }];
   const edits = { former: { title: 'R&D', data: former }, latter: { data: latter } };
   CurrentUser.setUser({ id: 'ann', accessToken: 'x.e30.y' });
-  await PhoneDrafts.save('form gone', JSON.stringify(edits));
+  await DraftStorage.save('form gone', JSON.stringify(edits));
   stored = undefined as unknown as PlainItem;
   const dialog = new EditDialog();
   await dialog.showModal({ id: 'gone' });
   await expect.poll(() => notices).toEqual([expect.stringMatching(/: R&amp;D<br>Wet &lt;1 m$/)]);
-  expect(Boolean(await PhoneDrafts.read('form gone'))).toBe(!isAnswering);
+  expect(Boolean(await DraftStorage.read('form gone'))).toBe(!isAnswering);
 });

@@ -6,8 +6,8 @@ import { translate } from '~/i18n/translate';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { labelOf } from '~/data/queue/labelOf';
 import { withTexts } from '~/data/queue/withTexts';
-import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
-import { keepOnPhone, RETURNED } from '~/components/drafts/keepOnPhone';
+import { DraftStorage } from '~/offline-store/storage/DraftStorage';
+import { keepWriting, RETURNED } from '~/components/drafts/keepWriting';
 import type { Edits, FormSession } from './FormSession';
 import type { ScriptedItem } from './ScriptedItem';
 import { words } from './words';
@@ -22,7 +22,7 @@ const hasUnsentFile = (value: unknown): boolean =>
  * next opening goes on there.
  */
 export const keepDraft = <Item extends ScriptedItem>(place: string, session: FormSession<Item>): Release =>
-  keepOnPhone(place, {
+  keepWriting(place, {
     getText: () => (session.hasChanges ? JSON.stringify(session.edits) : ''),
     restore(text) {
       const edits = JSON.parse(text) as Edits;
@@ -39,13 +39,13 @@ export async function tellMissing(place: string, missing: string): Promise<void>
   // A phone that is offline may only lack the item: colleagues have made it since, or the phone has lost its latest
   // storage.
   const isGone = OnlineCheck.isAnswering();
-  const text = await PhoneDrafts.read(place);
+  const text = await DraftStorage.read(place);
   if (text) {
     const { former, latter } = JSON.parse(text) as Edits;
     const notice = [translate.getTranslate(missing), escapeHtml(labelOf(former))].filter(Boolean).join(': ');
     notify('warning', withTexts(notice, { data: latter.data }, former.data), UNTIL_CLOSED);
     // It would count as unsent work at each logout.
-    if (isGone) await PhoneDrafts.save(place, '');
+    if (isGone) await DraftStorage.save(place, '');
   } else if (isGone) notify('info', missing);
   else notify('error', 'system.checkServConn');
 }

@@ -3,7 +3,7 @@ import { page, userEvent } from 'vitest/browser';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { Normative } from '~/entities/normative/Normative';
-import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
+import { DraftStorage } from '~/offline-store/storage/DraftStorage';
 import { renderRoot } from '~/components/root/renderRoot';
 import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { ShortTaskDialog } from './ShortTaskDialog';
@@ -90,8 +90,8 @@ test('a template that arrives late leaves what was typed since it was chosen, an
 
 test('on a phone a new issue that is being written returns after a kill with its template, but not in another project, nor once it is created', async () => {
   const kept = new Map<string, string>();
-  vi.spyOn(PhoneDrafts, 'read').mockImplementation(async (place) => kept.get(place) ?? '');
-  vi.spyOn(PhoneDrafts, 'save').mockImplementation(async (place, text) => void kept.set(place, text));
+  vi.spyOn(DraftStorage, 'read').mockImplementation(async (place) => kept.get(place) ?? '');
+  vi.spyOn(DraftStorage, 'save').mockImplementation(async (place, text) => void kept.set(place, text));
   const clause = Object.assign(new Normative(), { id: 'n', maskedTitle: 'Screed' });
   vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getById: async () => clause } as never);
   const created: NewTask[] = [];

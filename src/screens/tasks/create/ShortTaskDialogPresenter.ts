@@ -24,7 +24,7 @@ import { Normative } from '~/entities/normative/Normative';
 import type { User } from '~/entities/user/User';
 import { UserMapper, type UserSelectionItem } from '~/entities/user/UserMapper';
 import { ConfirmDialog } from '~/components/dialogs/confirm/ConfirmDialog';
-import { keepOnPhone, RETURNED } from '~/components/drafts/keepOnPhone';
+import { keepWriting, RETURNED } from '~/components/drafts/keepWriting';
 import type { ListChange } from '~/components/selection/ListChange';
 import { DialogViewModel } from '~/components/view-models/DialogViewModel';
 import { AssignmentEvents } from '~/vocabulary/events/entities/AssignmentEvents';
@@ -295,7 +295,7 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
 
   /** A phone may end the app while its camera is open. Another project has other people and categories, and does not get the draft. */
   private keepDraft(): Release {
-    return keepOnPhone(`new issue ${this.projectId}`, {
+    return keepWriting(`new issue ${this.projectId}`, {
       getText: () => (this.hasChanges ? this.toDraft() : ''),
       restore: (text) => this.restore(JSON.parse(text) as Draft),
     });

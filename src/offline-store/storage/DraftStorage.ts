@@ -2,7 +2,7 @@ import { platform } from '~/kernel/base/platform';
 import { LsStorage } from '~/kernel/storage/LsStorage';
 import { sessionStore } from '~/kernel/storage/sessionStore';
 import { CurrentUser } from '~/server/session/CurrentUser';
-import { unsentLists } from './unsentLists';
+import { phoneLists } from './phoneLists';
 
 /** By user and place. */
 const ofPage = new Map<string, string>();
@@ -24,11 +24,11 @@ function takeLeft(): void {
  * memory, as the camera does, and the text would be gone. A browser keeps it as long as the tab: for a page that is
  * loaded again, and for the next login after a session that has ended.
  */
-export const PhoneDrafts = {
+export const DraftStorage = {
   /** The browser of a phone ends hidden pages without asking, too, and loads them again when the user returns. */
   install(): void {
     if (platform.isNative) return;
-    document.addEventListener('visibilitychange', () => (document.hidden ? PhoneDrafts.leavePage() : takeLeft()));
+    document.addEventListener('visibilitychange', () => (document.hidden ? DraftStorage.leavePage() : takeLeft()));
   },
 
   /** Returns the text of an earlier run of the app, or session, or an empty one. */
@@ -37,7 +37,7 @@ export const PhoneDrafts = {
       takeLeft();
       return ofPage.get(keyOf(place)) ?? '';
     }
-    const drafts = await unsentLists.drafts.read();
+    const drafts = await phoneLists.drafts.read();
     return drafts.find((draft) => draft.place === place && CurrentUser.itsMe(draft.userId))?.text ?? '';
   },
 
@@ -47,7 +47,7 @@ export const PhoneDrafts = {
   leavePage: (): void => leftByPage.save([...new Map([...(leftByPage.read() ?? []), ...ofPage])]),
 
   /** Whether the user has any, as far as the phone has read them. */
-  hasAny: (userId: string | null): boolean => unsentLists.drafts.known.some((draft) => draft.userId === userId),
+  hasAny: (userId: string | null): boolean => phoneLists.drafts.known.some((draft) => draft.userId === userId),
 
   /** An empty text removes the draft. */
   async save(place: string, text: string): Promise<void> {
@@ -56,10 +56,10 @@ export const PhoneDrafts = {
     if (!platform.isNative) {
       ofPage.set(keyOf(place), text);
       // An issue may be created after the user has left the page, and would otherwise return as a new one.
-      if (document.hidden) PhoneDrafts.leavePage();
+      if (document.hidden) DraftStorage.leavePage();
       return;
     }
-    await unsentLists.drafts.change((drafts) => {
+    await phoneLists.drafts.change((drafts) => {
       const others = drafts.filter((draft) => draft.place !== place || draft.userId !== userId);
       if (text) return [...others, { place, userId, text }];
       return others.length < drafts.length ? others : drafts;

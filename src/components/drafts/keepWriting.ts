@@ -4,7 +4,7 @@ import { platform } from '~/kernel/base/platform';
 import type { Release } from '~/kernel/base/Release';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { sameUser } from '~/server/session/sameUser';
-import { PhoneDrafts } from '~/offline-store/storage/PhoneDrafts';
+import { DraftStorage } from '~/offline-store/storage/DraftStorage';
 import { Notify } from '~/components/notices/Notify';
 import { DeviceEvents } from '~/vocabulary/events/DeviceEvents';
 
@@ -26,7 +26,7 @@ interface Writing {
  * Keeps what the user is writing at this place: on a phone in a file, in a browser as long as the tab is there. The
  * returned function ends that and removes the text, unless the session has ended before.
  */
-export function keepOnPhone(place: string, { getText, restore }: Writing): Release {
+export function keepWriting(place: string, { getText, restore }: Writing): Release {
   const key = `${CurrentUser.getUserId()} ${place}`;
   if (taken.has(key)) return () => {};
   taken.add(key);
@@ -36,7 +36,7 @@ export function keepOnPhone(place: string, { getText, restore }: Writing): Relea
   let endPause: Release = () => {};
   const isCurrent = () => !isEnded && isSameUser();
   // A message may fail after the next user has logged in.
-  const save = (text: string) => void (isSameUser() && PhoneDrafts.save(place, text));
+  const save = (text: string) => void (isSameUser() && DraftStorage.save(place, text));
 
   const keep = () => {
     stop();
@@ -46,7 +46,7 @@ export function keepOnPhone(place: string, { getText, restore }: Writing): Relea
   };
 
   async function start(): Promise<void> {
-    const text = await PhoneDrafts.read(place);
+    const text = await DraftStorage.read(place);
     if (text && isCurrent()) await restore(text);
     // A comment that the server has refused may have come into its draft meanwhile.
     if (!isCurrent()) return;

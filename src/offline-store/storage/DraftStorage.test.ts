@@ -2,7 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { LsStorage } from '~/kernel/storage/LsStorage';
 import { sessionStore } from '~/kernel/storage/sessionStore';
 import { CurrentUser } from '~/server/session/CurrentUser';
-import { PhoneDrafts } from './PhoneDrafts';
+import { DraftStorage } from './DraftStorage';
 
 test('an issue that is created after its user has left the page does not wait for the next page', async () => {
   const forNextPage = new LsStorage<[string, string][]>('left-drafts', sessionStore);
@@ -11,11 +11,11 @@ test('an issue that is created after its user has left the page does not wait fo
     forNextPage.clear();
   });
   vi.spyOn(CurrentUser, 'getUserId').mockReturnValue('anna');
-  PhoneDrafts.install();
-  await PhoneDrafts.save('new issue', 'No railing');
-  await PhoneDrafts.save('comment', 'Done by');
+  DraftStorage.install();
+  await DraftStorage.save('new issue', 'No railing');
+  await DraftStorage.save('comment', 'Done by');
   vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
   document.dispatchEvent(new Event('visibilitychange'));
-  await PhoneDrafts.save('new issue', '');
+  await DraftStorage.save('new issue', '');
   expect(forNextPage.read()?.map(([, text]) => text)).toEqual(['', 'Done by']);
 });

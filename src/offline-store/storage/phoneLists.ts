@@ -30,7 +30,7 @@ interface StoredDraft {
 }
 
 /** What only this phone has. */
-export const unsentLists = {
+export const phoneLists = {
   uploads: new PhoneList<UploadItem>('uploads', inQueueStorage('uploader')),
   stream: new PhoneList<StreamQueueItem>('stream', inQueueStorage('stream')),
   /** The commands that are not in the database, because it did not open or their table is being replaced. */
@@ -43,6 +43,6 @@ export const unsentLists = {
 };
 
 /** For a purge. */
-export async function clearUnsentLists(): Promise<void> {
-  for (const list of Object.values(unsentLists)) await list.clear();
+export async function clearPhoneLists(): Promise<void> {
+  for (const list of Object.values(phoneLists)) await list.clear();
 }
