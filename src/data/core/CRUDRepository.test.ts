@@ -273,6 +273,16 @@ test('a file that a colleague has added stays at each save while no event comes'
   expect(item.data).toEqual(toData('old', 'theirs', 'second'));
 });
 
+test('a row that is entered again after its list was emptied is stored, also while no event comes', async () => {
+  const toData = (...names: string[]) => ({ rows: names.map((of) => ({ of })) });
+  const { service, query, answer, item } = makeWorld({ data: toData('Wall') });
+  await query.getById('a');
+  for (const data of [toData('Roof'), toData(), toData('Wall', 'Door')]) {
+    await Promise.all([service.update({ id: 'a', data }), answer()]);
+    expect(item.data).toEqual(data);
+  }
+});
+
 test.each([0, 1])(
   'a row in which two people type is there once, also after only %i of the events of their saves',
   async (arrived) => {

@@ -91,10 +91,13 @@ export class ItemWrites {
   /** Returns the item with the accepted values laid over it. */
   applyTo(stored: PlainItem): PlainItem {
     // An item that was read before the events arrive has the user's later values already.
-    const isPassed = (sent: SentValue) =>
-      this.sent
-        .slice(this.sent.indexOf(sent) + 1)
-        .some((later) => isEqual(later.path, sent.path) && isShown(stored, later));
+    const isPassed = (sent: SentValue) => {
+      const ofPath = this.sent.filter(({ path }) => isEqual(path, sent.path));
+      const at = ofPath.indexOf(sent);
+      // A former state seems to show that a row is gone which it does not have yet.
+      const isFormer = ofPath.slice(0, at + 1).some(({ path, former }) => isSame(readPath(stored, path), former));
+      return !isFormer && ofPath.slice(at + 1).some((later) => isShown(stored, later));
+    };
     const accepted = this.sent.filter((sent) => sent.isAccepted && !isPassed(sent));
     const lay = (item: PlainItem, sent: SentValue) =>
       withValue(item, sent.path, layOver(readPath(item, sent.path), sent)) as PlainItem;
