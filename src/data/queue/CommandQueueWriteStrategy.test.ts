@@ -244,3 +244,11 @@ test.each([
     expect([stored, told.length]).toEqual([{ id: 'i', description: 'dry', ...kept }, latest === decided ? 1 : 0]);
   }
 });
+
+test('an issue that was accepted on site is accepted, though its repair has been reported meanwhile', async () => {
+  const rest = new RecordingRestService(() => [{ id: 'i', state: 'completed' }]);
+  const { writes, sendUpdates } = makeWrites(rest, 'task');
+  await writes.update({ id: 'i', state: 'opened' }, { id: 'i', state: 'verified' });
+  await sendUpdates();
+  expect(rest.bodies.at(-1)).toMatchObject({ patch: [{ path: '/state', value: 'verified' }] });
+});

@@ -1,5 +1,6 @@
 import type { PatchOperation } from '~/server/rest/createPatch';
 import { ObjectType } from '~/vocabulary/ObjectType';
+import { TaskState } from '~/vocabulary/TaskState';
 import type { PlainItem } from '../core/entity/PlainItem';
 import type { PatchData } from './CommandDto';
 
@@ -27,9 +28,12 @@ export function leaveOutDecided(
   stored: PlainItem,
   updates: readonly PatchData[],
 ): PatchOperation[] {
+  const own = findState(type, patch)?.value;
   const known = updates.flatMap((update) => [update.seenState, findState(type, update.patch)?.value]);
   // A server may number its statuses, while a phone keeps them as texts.
   const latest = stored[STATES[type]!] as string | number | null | undefined;
-  const isDecided = latest && findState(type, patch) && !known.map(String).includes(String(latest));
+  // Whoever accepts a repair on site may not have heard yet that its contractor has reported it.
+  const isAccepted = latest === TaskState.COMPLETED && own === TaskState.VERIFIED;
+  const isDecided = latest && own && !isAccepted && !known.map(String).includes(String(latest));
   return patch.filter(({ path }) => !isDecided || ![`/${STATES[type]}`, '/completeDate'].includes(path));
 }
