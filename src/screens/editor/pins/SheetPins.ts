@@ -46,8 +46,8 @@ export class SheetPins implements SheetPart {
   /** Tasks that have come to the sheet and are being read. */
   private readonly arrivals = new LatestByKey();
   private readonly readTask = readTogether((ids) => tasksOf().getByIds(ids));
-  /** Whether the task filters hide any pin. */
-  hasHidden = false;
+  /** The task filters, if they hide any pin. */
+  hiddenBy = '';
   /** A pin that the user has just placed stays in view, whatever he filters by, until he changes the filters. */
   private readonly placed = new Set<string>();
   private isClosed = false;
@@ -121,7 +121,7 @@ export class SheetPins implements SheetPart {
     TaskFiltersStore.clearIncludes();
     const values: Record<string, unknown> = {};
     const isOn = TaskFiltersStore.processFiltersValues(values);
-    if (!isOn && !this.hasHidden) return;
+    if (!isOn && !this.hiddenBy) return;
     const pins = this.getPins();
     const others = pins.filter((pin) => !this.placed.has(pin.getId())).map((pin) => pin.data().task!);
     let passed: readonly { id: string }[];
@@ -134,7 +134,7 @@ export class SheetPins implements SheetPart {
     const shownIds = new Set([...this.placed, ...passed.map(({ id }) => id)]);
     const areShown = pins.map((pin) => shownIds.has(pin.getId()));
     for (const [index, pin] of pins.entries()) pin.setAccess(pin.A_DRAW, areShown[index]!);
-    this.hasHidden = areShown.includes(false);
+    this.hiddenBy = areShown.includes(false) ? JSON.stringify(values) : '';
     this.figures.drawSoon();
   }
 

@@ -16,6 +16,8 @@ export class TaskPinsClass {
   private readonly hosted = new WeakSet<Engine>();
   /** The task has no pin yet, but the tool that places the pin asks for its data. */
   private taskToBind?: TaskRecord;
+  /** The filters of which the user has read that they hide pins. */
+  private toldFilters = '';
 
   /** Called when the sheet begins to load. */
   open(engine: Engine, sheet: Sheet, gaps: SheetGaps): void {
@@ -29,7 +31,9 @@ export class TaskPinsClass {
   async place(): Promise<void> {
     await this.pins?.place();
     // Who does not see his pins would place them again.
-    if (this.pins?.hasHidden) notify('info', words.key('filtersAreOn'));
+    const filters = this.pins?.hiddenBy;
+    if (filters && filters !== this.toldFilters) notify('info', words.key('filtersAreOn'));
+    this.toldFilters = filters || this.toldFilters;
   }
 
   async refill(): Promise<void> {
