@@ -21,6 +21,7 @@ export function ModelViewer({ src }: { src: string }) {
       try {
         const meshes = await readIfc(src, opening.signal);
         opening.signal.throwIfAborted();
+        if (!meshes.length) throw new Error('the model has no shapes');
         scene = new ModelScene(place.current!);
         scene.show(meshes);
         setState('shown');
