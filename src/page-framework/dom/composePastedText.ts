@@ -3,8 +3,11 @@ import { asTyped } from '~/kernel/text/asTyped';
 /** The browser needs a minute to insert a text of some thousand lines by a command. Nobody searches for so much. */
 const LONGEST_NAME = 1000;
 
-/** Between the cells of a spreadsheet, and within the lines of a PDF file. Lists show one blank. */
-const WIDE_GAPS = /[\t ]{2,}|\t/g;
+/**
+ * Between the cells of a spreadsheet, and within the lines of a PDF file. Lists show one blank. A tab between two
+ * numbers stays, or a field for one number would take both as one.
+ */
+const WIDE_GAPS = /[\t ]{2,}|(?<!\d)\t|\t(?!\d)/g;
 
 /** Texts of several lines keep their columns. Spreadsheets end each copied row with a line break. */
 const toPasted = (text: string, target: Element): string =>
