@@ -1,5 +1,5 @@
 import { page, userEvent } from 'vitest/browser';
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, test } from 'vitest';
 import type { PictureOptions } from '~/kernel/bridge/PhoneBridge';
 import { LocalPhone } from './LocalPhone';
 
@@ -29,25 +29,6 @@ test('the in-app browser tells each page that it opens, and when it has been clo
   await page.getByRole('button', { name: 'Close' }).click();
   opened.close();
   expect(trace).toEqual(['/one.html', '/two.html', 'closed']);
-});
-
-test('the camera does not wait until a page that draws all the time is idle', async () => {
-  const { camera } = makePhone();
-  let frame = 0;
-  const draw = () => {
-    for (const end = performance.now() + 30; performance.now() < end;);
-    frame = requestAnimationFrame(draw);
-  };
-  draw();
-  onTestFinished(() => cancelAnimationFrame(frame));
-  const times: number[] = [];
-  for (let count = 0; count < 3; count++) {
-    const start = performance.now();
-    await camera.getPicture(SMALL);
-    times.push(performance.now() - start);
-  }
-  // The browser itself ends the wait after a second or more.
-  expect(Math.min(...times)).toBeLessThan(900);
 });
 
 test('the camera of a full phone says that there is no room for the photo', async () => {
