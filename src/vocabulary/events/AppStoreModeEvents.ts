@@ -5,5 +5,5 @@ export const AppStoreModeEvents = eventTable('store-mode', {
   onSet: busEvent(),
 });
 
-/** The same event under the name that the newer screens use. */
+/** The same event under its other name. */
 export const AppStoreModEvents = { onModeSet: AppStoreModeEvents.onSet } as const;
