@@ -52,12 +52,13 @@ test('a double click presses nothing that its first click has brought there, and
 test.each([
   { pause: 300, x: 60, pressed: [] },
   { pause: 300, x: 150, pressed: ['third'] },
-  { pause: 3000, x: 60, pressed: ['second'] },
-  // A slow phone, or a slow server.
-  { goesAfter: 700, pause: 900, x: 60, pressed: [] },
-])('a tap on what goes, and another: %o', async ({ goesAfter = 0, pause, x, pressed }) => {
+  { pause: 600, x: 60, pressed: ['second'] },
+])('a tap on what goes, and another, which a busy phone hears late: %o', async ({ pause, x, pressed }) => {
   const start = Date.now();
-  find('first').addEventListener('click', () => setTimeout(() => find('first').remove(), goesAfter));
+  find('first').addEventListener('click', ({ target }) => {
+    (target as Element).remove();
+    while (Date.now() < start + 1000);
+  });
   await tap(50, start);
   await expect.poll(() => find('first')).toBeUndefined();
   await tap(x, start + pause);
@@ -65,6 +66,13 @@ test.each([
     ['first', ...pressed],
     ['first', ...pressed],
   ]);
+});
+
+test('quick taps on two neighbours both count', async () => {
+  const start = Date.now();
+  await tap(70, start);
+  await tap(90, start + 200);
+  expect(heard).toEqual(['first', 'second']);
 });
 
 test('the click that follows a tap does not press what the tap has brought there', async () => {
