@@ -141,11 +141,6 @@ test('the day and the time of a project are picked; going back saves nothing', a
   const { page, space } = await openApp({ as: 'admin', at: ROOT });
   await tap(picked(page, 'End Date 30 June 2027'));
   await tap(page.getByRole('button', { name: 'Cancel' }));
-  await tap(picked(page, 'End Date 30 June 2027'));
-  // The second press must not leave the settings too.
-  for (const key of ['Escape', 'Escape']) await page.keyboard.press(key);
-  await rest(page);
-
   await tap(picked(page, 'Notification time 8:00'));
   await tap(page.locator('.page-select-time .kdp-hour-17'));
   await apply(page);

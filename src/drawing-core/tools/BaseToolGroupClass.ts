@@ -67,6 +67,8 @@ export class BaseToolGroupClass extends BaseToolClass {
   }
 
   private showList(isShown: boolean): void {
+    // The focus returns to the button that has opened the list.
+    if (this.container.contains(document.activeElement)) this.indicator.focus();
     this.container.hidden = !isShown;
     this.indicator.ariaExpanded = String(isShown);
     this.closeOnBack(isShown);
