@@ -11,7 +11,12 @@ import { HOOK_TYPE } from '~/vocabulary/HOOK_TYPE';
 import { CheckboardPresenter } from './CheckboardPresenter';
 import type { CheckboardUIController } from './CheckboardUIController';
 
-const makeCell = (data: Record<string, unknown>, hooks?: readonly HookSource[], floor = 0, rowIndex = 0) =>
+const makeCell = (
+  data: Record<string, unknown>,
+  hooks?: readonly HookSource[],
+  floor: number | string = 0,
+  rowIndex = 0,
+) =>
   new FormInstance(
     {
       id: floor ? `cell ${floor}` : 'cell',
@@ -24,10 +29,10 @@ const makeCell = (data: Record<string, unknown>, hooks?: readonly HookSource[], 
   );
 
 /** The server holds `stored`, and answers when it is told to. */
-function openBoard(hooks?: readonly HookSource[]) {
+function openBoard(hooks?: readonly HookSource[], address = '#/checkboard/checkboard-id=board') {
   const server = {
     stored: {} as Record<string, unknown>,
-    floors: [0],
+    floors: [0] as (number | string)[],
     answers: [] as (() => void)[],
   };
   const answer = (isWanted: (cell: FormInstance) => boolean) => {
@@ -52,7 +57,7 @@ function openBoard(hooks?: readonly HookSource[]) {
       return instance;
     },
   };
-  location.hash = '#/checkboard/checkboard-id=board';
+  location.hash = address;
   Route.startRoute();
   const presenter = new CheckboardPresenter(() => {}, controller as unknown as CheckboardUIController);
   onTestFinished(presenter.open());
@@ -121,16 +126,19 @@ test('a phone finds the row whose name its keyboard suggests, and leaves the tex
   expect([presenter.searchValue, presenter.sortedRowCells]).toEqual(['Roof ', [values[1]]]);
 });
 
-test('a phone comes back to the row of the last visit', async () => {
-  const visit = async () => {
-    const { server, presenter, send } = openBoard();
-    server.floors = [0, 1, 2];
+test('a phone comes back to the row of the last visit, also if it has ended the app and lost its latest storage', async () => {
+  const visit = async (address?: string) => {
+    const { server, presenter, send } = openBoard([], address);
+    server.floors = [0, 1, 'Этаж 2/3'];
     await send();
     await vi.waitFor(() => expect(presenter.rowDictionary.values).toHaveLength(3));
     return presenter;
   };
   (await visit()).setCurrentRowValueIndex(2);
+  const { hash } = location;
   expect((await visit()).currentRowValueIndex).toBe(2);
+  localStorage.clear();
+  expect((await visit(hash)).currentRowValueIndex).toBe(2);
 });
 
 test('an answer from before a save does not bring back what the user has changed', async () => {

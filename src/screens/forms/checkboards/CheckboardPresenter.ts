@@ -10,6 +10,7 @@ import { afterGaps } from '~/data/sync/afterGaps';
 import type { Checkboard } from '~/entities/checkboard/Checkboard';
 import type { Dictionary, DictionaryValue } from '~/entities/dictionary/Dictionary';
 import type { FormInstance } from '~/entities/form-instance/FormInstance';
+import { Route } from '~/page-framework/router/Route';
 import { RouteCommander } from '~/page-framework/router/RouteCommander';
 import { CheckboardEvents } from '~/vocabulary/events/entities/CheckboardEvents';
 import { FormInstanceEvents } from '~/vocabulary/events/entities/FormInstanceEvents';
@@ -32,6 +33,11 @@ const HINT_KEY = 'isOpenHelpMessage';
 const NO_SIDE: BoardSide = { name: '', values: [] };
 /** The row that a phone has shown last, by board. From another one, its user might accept the work of another floor. */
 const lastRows = new LsStorage<Record<string, DictionaryValue['id']>>('checkboard-rows');
+/**
+ * The argument of the address for this row. When a phone has ended the app, local storage is half a minute behind, but
+ * the last address opens.
+ */
+const ROW = 'row';
 
 /** One board: a table in which work is accepted place by place. */
 export class CheckboardPresenter {
@@ -161,7 +167,10 @@ export class CheckboardPresenter {
   setCurrentRowValueIndex = (index: number): void => {
     this.currentRowValueIndex = index;
     const row = this.rowDictionary.values[index];
-    if (this.id && row) lastRows.save({ ...lastRows.read(), [this.id]: row.id });
+    if (!this.id || !row) return;
+    lastRows.save({ ...lastRows.read(), [this.id]: row.id });
+    const others = Route.getSubKeys().filter((argument) => !argument.startsWith(`${ROW}=`));
+    Route.replaceArgs([...others, `${ROW}=${encodeURIComponent(row.id)}`].join('/'));
   };
 
   get sortedRowCells(): readonly DictionaryValue[] {
@@ -232,7 +241,8 @@ export class CheckboardPresenter {
     const items = instances.map(({ id, base }) => ({ id, metadata: base.metadata }));
     const layout = layOutCells(items, rows?.values ?? [], columns?.values ?? []);
     const shownRow = this.rowDictionary.values[this.currentRowValueIndex]?.id;
-    const shownId = shownRow ?? lastRows.read()?.[this.id ?? ''];
+    const linkedRow = layout.rows.find(({ id }) => encodeURIComponent(id) === RouteCommander.getKey(ROW))?.id;
+    const shownId = shownRow ?? linkedRow ?? lastRows.read()?.[this.id ?? ''];
     const shownIndex = layout.rows.findIndex(({ id }) => id === shownId);
     this.formInstances.clear();
     for (const instance of instances) this.formInstances.set(instance.id, instance);
