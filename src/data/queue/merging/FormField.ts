@@ -23,10 +23,6 @@ export interface FormField {
   items?: FormField | null;
   oneOf?: readonly { const: unknown; title?: string }[];
   enum?: readonly unknown[];
-  enumNames?: readonly string[];
-  /** The points of a checklist, and what can be answered to each. */
-  groups?: readonly { id: string; items?: readonly { id: string; name?: string }[] }[];
-  variants?: readonly { id: unknown; name: string }[];
 }
 
 const TYPED = ['text', 'textarea', 'string', 'number', 'integer', 'email'];
@@ -34,21 +30,6 @@ const TYPED = ['text', 'textarea', 'string', 'number', 'integer', 'email'];
 /** Whether people type the answer. One that they choose may be stored as an id. */
 export const isTypedField = ({ type = '', oneOf, enum: values }: FormField): boolean =>
   TYPED.includes(type) && !oneOf && !values;
-
-/** Returns what people have read or typed, but no id. */
-export function toShownAnswer(field: FormField, answer: unknown): unknown {
-  const { oneOf, variants, enum: values, enumNames } = field;
-  const option = oneOf?.find((each) => each.const === answer)?.title ?? variants?.find(({ id }) => id === answer)?.name;
-  if (values) return enumNames?.[values.indexOf(answer)] ?? answer;
-  return option ?? (isTypedField(field) ? answer : '');
-}
-
-/** Returns a point of a checklist as a field of its own. */
-export function findPoint({ groups, ...field }: FormField, name?: string): FormField | undefined {
-  const points = groups?.flatMap(({ id, items = [] }) => items.map((item) => [`${id}.${item.id}`, item.name]));
-  const point = points?.find(([id]) => id === name);
-  return point && { ...field, title: point[1] ?? field.title };
-}
 
 /**
  * Returns the fields of this name. There may be several, such as a table that has other rows after each answer to

@@ -56,7 +56,7 @@ export class FormSession<Item extends ScriptedItem> {
   found?: FoundForm;
   /** Whether the hook "viewUpdate" lets the user choose another status. */
   canChangeStatus = true;
-  /** The data as last received or sent. The next three are the same item, each with something more. */
+  /** The data as last received or sent. The next two are the same item, each with something more. */
   private received?: object;
   /** With the defaults of the form, which a save may not have sent. */
   private filled?: Item;
