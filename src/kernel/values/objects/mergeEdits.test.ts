@@ -109,6 +109,13 @@ test.each<[string, Values, Values, Values, Values]>([
     { data: { a: ['z'], b: [2], c: ['Rust', 'Crack'], d: [{ n: 1 }, { n: 2 }], e: ['Rust', 'Crack'], f: [ids.y] } },
   ],
   [
+    'keeps the prepared rows of a table that only the user has',
+    { data: { day: 1, a: [{ of: 'Wall' }, { of: 'Roof' }] } },
+    { data: { day: 1, n: 1 } },
+    { data: { day: 1, a: [{ of: 'Wall' }, { of: 'Roof', is: 'wet' }] } },
+    { data: { day: 1, n: 1, a: [{ of: 'Wall' }, { of: 'Roof', is: 'wet' }] } },
+  ],
+  [
     'merges the answers in each row of a table, also where rows look alike',
     {
       data: {

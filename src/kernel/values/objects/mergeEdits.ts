@@ -34,6 +34,8 @@ function mergeAnswers(
   const [former, latest, own] = [base ?? [], received ?? [], local ?? []];
   if (!ANSWER.test(path) || !Array.isArray(former) || !Array.isArray(latest) || !Array.isArray(own)) return undefined;
   if (isOneChoice([former, latest, own])) return undefined;
+  // Prepared rows appear with an answer that others may not have given. Those that are still empty stay.
+  if (received === undefined && own.length) return own;
   return mergeRows(former, latest, own, (...row) => mergeValue(`${path}/row`, ...row, options));
 }
 
