@@ -103,10 +103,22 @@ test.each<[string, Values, Values, Values, Values]>([
   ],
   [
     'keeps one choice, and both rows with which two people begin',
-    { data: { a: ['x'], e: [null] } },
-    { data: { a: ['y'], b: [1], c: ['Rust'], d: [{ n: 1 }], e: ['Rust'], f: [ids.x] } },
-    { data: { a: ['z'], b: [2], c: ['Crack'], d: [{ n: 2 }], e: ['Crack'], f: [ids.y] } },
-    { data: { a: ['z'], b: [2], c: ['Rust', 'Crack'], d: [{ n: 1 }, { n: 2 }], e: ['Rust', 'Crack'], f: [ids.y] } },
+    { data: { a: ['x'], e: [null], g: { a: [{}, {}] } } },
+    { data: { a: ['y'], b: [1], c: ['Rust'], d: [{ n: 1 }], e: ['Rust'], f: [ids.x], g: { a: [{ n: 1 }, {}] } } },
+    {
+      data: { a: ['z'], b: [2], c: ['Crack'], d: [{ n: 2 }], e: ['Crack'], f: [ids.y], g: { a: [{ n: 2 }, { n: 3 }] } },
+    },
+    {
+      data: {
+        a: ['z'],
+        b: [2],
+        c: ['Rust', 'Crack'],
+        d: [{ n: 1 }, { n: 2 }],
+        e: ['Rust', 'Crack'],
+        f: [ids.y],
+        g: { a: [{ n: 1 }, { n: 2 }, { n: 3 }] },
+      },
+    },
   ],
   [
     'keeps the prepared rows of a table that only the user has',

@@ -3,6 +3,8 @@ import { findPlaces } from './findPlaces';
 
 type Rows = readonly unknown[];
 
+const isEmpty = (row: unknown) => equal(row ?? {}, {});
+
 /**
  * Merges the rows of a list that two people have changed. `merge` is for a row that both still have. One that either
  * has removed goes, unless the other has changed it. New rows come last, those of the user after all others.
@@ -20,7 +22,7 @@ export function mergeRows(
     if (place < 0 || !ownPlaces.includes(place)) return equal(row, before) ? [] : [row];
     const other = own[ownPlaces.indexOf(place)];
     // Each has begun something else in a row that was still empty.
-    const areTwo = before === null && row !== null && other !== null && !equal(row, other);
+    const areTwo = isEmpty(before) && !isEmpty(row) && !isEmpty(other) && !equal(row, other);
     return areTwo ? [row, other] : [merge(before, row, other)];
   });
   const added = latest.filter((_, index) => latestPlaces[index]! < 0);
