@@ -385,9 +385,11 @@ test('a form that asks for a photo is not saved without one', async () => {
   expect([data, onSubmit.mock.calls]).toEqual([{}, []]);
 });
 
-test('a file that stands alone in place of a list keeps nobody from saving', async () => {
-  const stored = { photos: 'only' };
-  await open({ properties: { photos: { type: 'attachments' } } }, stored);
+test('a date that was typed when its field was one for texts, and a file that stands alone in place of a list, keep nobody from saving', async () => {
+  const properties = { poured: { type: 'date', title: 'Poured' }, photos: { type: 'attachments' } };
+  const stored = { poured: '05.03.2026', photos: 'only' };
+  await open({ properties }, stored);
+  await expect.element(field('Poured')).toHaveValue('05.03.2026');
   await save.click();
   await expect.poll(() => onSubmit.mock.calls).toHaveLength(1);
   expect(data).toEqual(stored);

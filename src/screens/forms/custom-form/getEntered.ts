@@ -1,9 +1,12 @@
 import type { RJSFSchema } from '@rjsf/utils';
 import { toNumberText } from '~/kernel/text/toNumberText';
+import { DateText } from '~/components/pickers/DateText';
 import { isEmpty } from './clearEmptyFields';
 import { isValid, withAddedFields } from './findErrors';
 
 type Values = Readonly<Record<string, unknown>>;
+
+const DATE = /^(?:\d{4}-\d\d-\d\d|\d\d?\.\d\d?\.\d{4})(?!\d)/;
 
 /** Only the options: a number among them fits, whatever type the schema names. */
 const getChoice = ({ enum: values, oneOf }: RJSFSchema) => (values ? { enum: values } : oneOf && { oneOf });
@@ -25,8 +28,8 @@ export function getEntered(value: unknown, schema: RJSFSchema): unknown {
   }
   if (isEmpty(value)) return undefined;
   if (type === 'number' && typeof value === 'string' && !getChoice(schema)) {
-    // It was a text field once. Now it shows the number.
-    const number = Number(toNumberText(value) || NaN);
+    // It was a text field once. Now it shows the date or the number.
+    const number = Number(DATE.test(value) ? DateText.toDate(value)?.getTime() : toNumberText(value) || NaN);
     return Number.isNaN(number) ? value : number;
   }
   if (!Array.isArray(value) || !items) return value;
