@@ -143,14 +143,21 @@ test('a checklist that a colleague deletes lets its user go, and tells him what 
     () => close(),
   );
   const close = session.follow();
-  const isAnswering = vi.spyOn(OnlineCheck, 'isAnswering').mockReturnValue(true);
+  const isAnswering = vi.spyOn(OnlineCheck, 'isAnswering').mockReturnValue(false);
   onTestFinished(() => isAnswering.mockRestore());
   const typing = vi.spyOn(Typing, 'awaitEnd').mockReturnValue(new Promise(() => {}));
   onTestFinished(() => typing.mockRestore());
   session.change({ ...STORED.data, remark: 'A loose handrail' }, true);
   await expect.poll(() => DraftStorage.read('form i')).toContain('handrail');
   stored = [];
-  Broadcast.trig(FormInstanceEvents.onRemove, { i: true } as never);
+  rest.requests.length = 0;
+  const tellRemoval = () => Broadcast.trig(FormInstanceEvents.onRemove, { i: true } as never);
+  tellRemoval();
+  await vi.waitFor(() => expect(rest.requests).toHaveLength(1));
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect([session.hasUnsaved, notices]).toEqual([true, []]);
+  isAnswering.mockReturnValue(true);
+  tellRemoval();
   await vi.waitFor(() => expect(notices).toEqual(['The form has been deleted<br>A loose handrail']));
   await expect.poll(() => DraftStorage.read('form i')).toBe('');
   expect(window.dispatchEvent(new Event('beforeunload', { cancelable: true }))).toBe(true);

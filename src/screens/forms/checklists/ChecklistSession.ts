@@ -6,6 +6,7 @@ import { Typing } from '~/kernel/dom/Typing';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { RequestUtils } from '~/server/rest/RequestUtils';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import { OnlineCheck } from '~/server/session/OnlineCheck';
 import { sameUser } from '~/server/session/sameUser';
 import { whenServerAnswers } from '~/server/session/whenServerAnswers';
 import { DomainContextProvider } from '~/data/core/DomainContextProvider';
@@ -186,9 +187,12 @@ export class ChecklistSession {
     void this.saveAfterTyping();
   }
 
-  /** Somebody has deleted the checklist. The user reads what he had typed: nothing can be sent any more. */
+  /**
+   * Somebody has deleted the checklist. The user reads what he had typed: nothing can be sent any more. A phone that is
+   * offline may only lack it, and keeps what is typed.
+   */
   private async giveUp(): Promise<void> {
-    if (this.isDeleted || !this.isSameUser()) return;
+    if (this.isDeleted || !this.isSameUser() || !OnlineCheck.isAnswering()) return;
     this.isDeleted = true;
     await tellMissing(`form ${this.checklist.id}`, listWords.key('forms.deleted'));
     this.onDeleted();
