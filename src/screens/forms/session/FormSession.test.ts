@@ -322,6 +322,24 @@ test('defaults that the form adds, and what "onSave" removes, are no changes', (
   expect(session.hasChanges).toBe(true);
 });
 
+test('a form follows defaults that a hook only allows beside an answer of the user', () => {
+  const session = open(
+    {},
+    {
+      canChange({ kind, height }) {
+        if (height && !kind) throw new Error('Height of what?');
+      },
+      viewUpdate(argument) {
+        const { item, form } = argument as { item: { data: Data }; form: object };
+        return { ...form, title: `Permit ${String(item.data.height)}` };
+      },
+    },
+  );
+  session.changeData({ kind: 'wall' });
+  session.changeData({ kind: 'wall', height: 3 }, false);
+  expect([session.item?.data, session.form?.title]).toEqual([{ kind: 'wall', height: 3 }, 'Permit 3']);
+});
+
 test('a refused change says why and leaves the form as it was; a failed "viewUpdate" leaves the form shown before', () => {
   const notices: string[] = [];
   onTestFinished(notify.fill((_, text) => void notices.push(text)));

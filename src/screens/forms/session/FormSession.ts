@@ -177,8 +177,10 @@ export class FormSession<Item extends ScriptedItem> {
     this.attempt(() => {
       const { item } = this;
       if (!item) return;
-      this.item = Object.assign(item.clone(), fields);
-      if (!isEdit) this.takeDefaults(item, this.item);
+      const latter = Object.assign(item.clone(), fields);
+      this.item = latter;
+      // A hook may allow them only beside the user's answers.
+      if (!isEdit) this.attempt(() => this.takeDefaults(item, latter), false);
       if (this.form) this.updateForm(this.form);
     }, isEdit);
   }
