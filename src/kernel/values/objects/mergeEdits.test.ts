@@ -46,6 +46,13 @@ test.each<[string, Values, Values, Values, Values]>([
   ],
   ['replaces a changed list whole', { a: [1, 2] }, { a: [1, 2, 3] }, { a: [2] }, { a: [2] }],
   [
+    'ticks once what both have ticked',
+    { data: { a: ['x'] } },
+    { data: { a: ['x', 'z'] } },
+    { data: { a: ['z'] } },
+    { data: { a: ['z'] } },
+  ],
+  [
     'keeps the reviewers that others added, where it replaces a choice',
     { reviewers: ['x'], data: { reviewers: ['x'] } },
     { reviewers: ['y'], data: { reviewers: ['y'] } },

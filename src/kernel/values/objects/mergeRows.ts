@@ -28,5 +28,8 @@ export function mergeRows(
   const added = latest.filter((_, index) => latestPlaces[index]! < 0);
   const isNew = (row: unknown, place: number) =>
     place < 0 ? !added.some((other) => equal(row, other)) : !latestPlaces.includes(place) && !equal(row, former[place]);
-  return [...kept, ...own.filter((row, index) => isNew(row, ownPlaces[index]!))];
+  const rows = [...kept, ...own.filter((row, index) => isNew(row, ownPlaces[index]!))];
+  const hasTwins = [former, latest, own].some((list) => new Set(list).size < list.length);
+  // What both have ticked is ticked once.
+  return hasTwins ? rows : [...new Set(rows)];
 }
