@@ -31,6 +31,7 @@ const KEPT_KEYS = new Set([
   'subnet-file',
   'kv-subnet-file',
   'isOpenOnboardingSchedule',
+  'isOpenHelpMessage',
 ]);
 /** Goes last: as long as it is there, the next user's login purges first. */
 const FORMER_USER = 'former-user';
