@@ -1,6 +1,5 @@
 import { ClientException } from '~/kernel/base/ClientException';
 import { translateText } from '~/kernel/ports/translateText';
-import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import type { BaseApiService } from '~/server/rest/BaseApiService';
 import type { PatchOperation } from '~/server/rest/createPatch';
@@ -10,7 +9,6 @@ import { HttpRequest } from '~/server/rest/HttpRequest';
 import { sameUser } from '~/server/session/sameUser';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { PlainItem } from '../core/entity/PlainItem';
-import { labelOf } from '../queue/labelOf';
 
 const ANCESTRY = '/ancestry';
 const PROJECTS = '/projectsPath';
@@ -77,10 +75,7 @@ export function sendPatch(
     });
     // What lies in the archive already may be moved there.
     const [shown] = parent?.archivedDate ? await (request = api.getItems({ ids })) : [];
-    if (shown) {
-      const message = translateText('commandQueue.placeArchived', escapeHtml(labelOf(shown)));
-      throw { status: 403, message } satisfies RequestFailure;
-    }
+    if (shown) throw { status: 403, message: translateText('commandQueue.placeArchived') } satisfies RequestFailure;
     // After a logout, the next user must not send it.
     if (!isSameUser()) throw undefined;
     const ancestry = parent && PathUtils.getEntityPath({ id, type, ancestry: parent.ancestry as string });

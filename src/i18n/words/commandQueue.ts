@@ -9,7 +9,7 @@ export const commandQueue: Words = {
       'Your status of “%s” was not saved: somebody else has set another one meanwhile',
     ],
     deleted: ['Элемент удалён', 'The item has been deleted'],
-    placeArchived: ['Не перемещено: «%s». Новое место в архиве', 'Not moved: “%s”. The new place has been archived'],
+    placeArchived: ['Не перемещено: новое место в архиве', 'Not moved: the new place has been archived'],
     storageFull: [
       'Не сохранено: в хранилище браузера нет места',
       'Not saved: there is no room left in the browser storage',
