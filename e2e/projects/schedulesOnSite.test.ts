@@ -128,8 +128,19 @@ test('a foreman reports without a network; after a day his copy is too old, and 
     .poll(() => sentCommands(space))
     .toEqual(['update percentComplete', 'update finish', 'createComment text']);
 
+  await setFlightMode(page, true);
+  await bar(page, 'Нет подключения к сети').waitFor();
+  await swipe(page, '2.1', 20);
+  await shownPercent(page, '2.1').toBe('50%');
+  await page.reload();
+  await shownPercent(page, '2.1').toBe('50%');
+  // The office replaces the schedule meanwhile.
   const office = await connect(space.url, 'admin');
   await office.send('DELETE', '/nrs/project', [sectionA.id]);
+  await setFlightMode(page, false);
+  const told = notice(page, 'График «Секция А» тем временем отправили в архив');
+  await told.getByRole('button').click({ timeout: 60_000 });
+
   // Nothing is wrong with his rights.
   await goTo(page, `#/msp-task-comments/msp-task-id=${findScheduleTask(sectionA, '2.1').id}`);
   await comments.locator('.type-comment-field').fill('Начали с пятого этажа');

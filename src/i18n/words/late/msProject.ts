@@ -19,6 +19,10 @@ export const msProject: Words = {
       'Процент выполнения нельзя уменьшить: он возвращён к прежнему значению',
       'The completion cannot go down: it is back at its former value',
     ],
+    archived: [
+      'График «%s» тем временем отправили в архив, и ваши записи вместе с ним. Внесите их ещё раз в новый график',
+      'The schedule “%s” was archived meanwhile, and your entries with it. Enter them again in the new schedule',
+    ],
     syncFailed: ['Не удалось синхронизировать график', 'The schedule could not be synchronised'],
     counters: {
       open: ['Открытые', 'Open'],
