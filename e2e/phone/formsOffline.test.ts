@@ -40,6 +40,7 @@ test('forms are filled in without a network, outlive a restart, and reach the se
   await pressSave(page);
   await saveButton(page).waitFor({ state: 'detached' });
   await dialog(page).locator('[data-ui-test=comeBackButton]').click();
+  await dialog(page).waitFor({ state: 'detached' });
   await row(page, 'Колонны 2 этажа, ось Б').waitFor();
 
   await page.locator('[data-ui-test=addFormInstance]').click();
