@@ -46,6 +46,20 @@ test.each<[string, Values, Values, Values, Values]>([
   ],
   ['replaces a changed list whole', { a: [1, 2] }, { a: [1, 2, 3] }, { a: [2] }, { a: [2] }],
   [
+    'leaves out what a colleague has unticked, also if nothing of his is left',
+    { data: { a: ['x', 'y'] } },
+    { data: {} },
+    { data: { a: ['x', 'y', 'z'] } },
+    { data: { a: ['z'] } },
+  ],
+  [
+    'keeps equal measurements',
+    { data: { a: [5, 6, 9] } },
+    { data: { a: [7, 6, 9] } },
+    { data: { a: [5, 7, 9] } },
+    { data: { a: [7, 7, 9] } },
+  ],
+  [
     'ticks once what both have ticked',
     { data: { a: ['x'] } },
     { data: { a: ['x', 'z'] } },

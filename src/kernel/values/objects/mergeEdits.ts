@@ -35,7 +35,7 @@ function mergeAnswers(
   if (!ANSWER.test(path) || !Array.isArray(former) || !Array.isArray(latest) || !Array.isArray(own)) return undefined;
   if (isOneChoice([former, latest, own])) return undefined;
   // Prepared rows appear with an answer that others may not have given. Those that are still empty stay.
-  if (received === undefined && own.length) return own;
+  if (received === undefined && own.some(isPlainObject)) return own;
   return mergeRows(former, latest, own, (...row) => mergeValue(`${path}/row`, ...row, options));
 }
 

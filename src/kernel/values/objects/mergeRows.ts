@@ -29,7 +29,7 @@ export function mergeRows(
   const isNew = (row: unknown, place: number) =>
     place < 0 ? !added.some((other) => equal(row, other)) : !latestPlaces.includes(place) && !equal(row, former[place]);
   const rows = [...kept, ...own.filter((row, index) => isNew(row, ownPlaces[index]!))];
-  const hasTwins = [former, latest, own].some((list) => new Set(list).size < list.length);
+  const isTicked = (list: Rows) => new Set(list).size === list.length && list.every((row) => typeof row === 'string');
   // What both have ticked is ticked once.
-  return hasTwins ? rows : [...new Set(rows)];
+  return [former, latest, own].every(isTicked) ? [...new Set(rows)] : rows;
 }
