@@ -51,6 +51,8 @@ export function dropStrayPresses(): () => void {
   }
 
   addEventListener('pointerdown', onPress, options);
+  // A finger that scrolls has pressed nothing.
+  addEventListener('pointercancel', () => void (last.at = -Infinity), options);
   // The sheet under a finger still follows it: `kvclick` and the browser's click heed `preventDefault`.
   addEventListener('touchend', (event) => isStray && event.preventDefault(), options);
   for (const type of ['mousedown', 'mouseup', 'click'] as const) addEventListener(type, onMouse, options);
