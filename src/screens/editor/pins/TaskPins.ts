@@ -31,9 +31,9 @@ export class TaskPinsClass {
   async place(): Promise<void> {
     await this.pins?.place();
     // Who does not see his pins would place them again.
-    const filters = this.pins?.hiddenBy;
+    const filters = this.pins?.hiddenBy ?? '';
     if (filters && filters !== this.toldFilters) notify('info', words.key('filtersAreOn'));
-    this.toldFilters = filters || this.toldFilters;
+    this.toldFilters = filters;
   }
 
   async refill(): Promise<void> {
