@@ -4,11 +4,30 @@ import { translateText } from '~/kernel/ports/translateText';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { CurrentUser } from '~/server/session/CurrentUser';
+import { sameUser } from '~/server/session/sameUser';
+import { whenServerAnswers } from '~/server/session/whenServerAnswers';
 import { labelOf } from '~/data/queue/labelOf';
 import { MspTaskCommandChannel } from '~/offline-store/ms-project/MspTaskCommandChannel';
+import { CalverinEvents } from '~/vocabulary/events/pages/CalverinEvents';
 import { StreamEvents } from '~/vocabulary/events/StreamEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { findArchivedPlace } from '../../tasks/create/findArchivedPlace';
+
+/** The projects whose schedules have taken entries, until the server has told whether they are archived. */
+const unchecked = new Set<string>();
+
+async function check(projectId: string): Promise<void> {
+  const isSameUser = sameUser();
+  try {
+    const schedule = await findArchivedPlace(ObjectType.PROJECT, projectId);
+    if (!isSameUser()) return;
+    unchecked.delete(projectId);
+    if (!schedule || CurrentUser.itsMe(schedule.archiveInitiator)) return;
+    notify('warning', translateText('msproject.mspTasks.archived', escapeHtml(labelOf(schedule))), UNTIL_CLOSED);
+  } catch (failure) {
+    logFailure('the project of a schedule could not be read', failure);
+  }
+}
 
 /**
  * A phone may send what its user has entered in a schedule hours later. The server also takes it for a schedule that
@@ -16,15 +35,15 @@ import { findArchivedPlace } from '../../tasks/create/findArchivedPlace';
  */
 export const ArchivedScheduleNotice = {
   install(): void {
-    Broadcast.on(StreamEvents.onCmdPublishDone, async ({ data, entryId }) => {
+    Broadcast.on(StreamEvents.onCmdPublishDone, ({ data, entryId }) => {
       if (!MspTaskCommandChannel.isOfSchedule(data)) return;
-      try {
-        const schedule = await findArchivedPlace(ObjectType.PROJECT, entryId);
-        if (!schedule || !CurrentUser.itsMe(data.userId)) return;
-        notify('warning', translateText('msproject.mspTasks.archived', escapeHtml(labelOf(schedule))), UNTIL_CLOSED);
-      } catch (failure) {
-        logFailure('the project of a schedule could not be read', failure);
-      }
+      unchecked.add(entryId);
+      void check(entryId);
     });
+    whenServerAnswers(() => {
+      unchecked.forEach((projectId) => void check(projectId));
+      return unchecked.size > 0;
+    });
+    Broadcast.on(CalverinEvents.onLogout, () => unchecked.clear());
   },
 };
