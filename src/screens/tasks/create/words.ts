@@ -6,10 +6,6 @@ export const words = defineWords({
   'edit-task.createAndOpen': ['Создать и открыть', 'Create and open'],
   'edit-task.noAccessCreate': ['Нет доступа на создание замечания', "You don't have permission to create the issue"],
   'edit-task.hiddenByFilter': ['Создано, но в списке скрыто фильтром', 'Created, but the filter hides it in the list'],
-  'edit-task.isFurtherDown': [
-    'Создано, но при этой сортировке стоит ниже в списке',
-    'Created, but in this order it stands further down the list',
-  ],
   'edit-task.placeIsArchived': [
     'Замечание «%s» попало в архив: его план или проект тем временем отправили в архив',
     'The issue “%s” went into the archive: its plan or project was archived meanwhile',
