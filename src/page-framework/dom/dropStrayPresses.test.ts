@@ -32,6 +32,7 @@ beforeEach(() => {
   onTestFinished(() => void place.remove());
 });
 
+/** `x` is a place in the window, which shows the test's page at four fifths of its size. */
 async function tap(x: number, at: number): Promise<void> {
   const finger = cdp() as DevTools;
   for (const type of ['touchStart', 'touchEnd']) {
