@@ -4,6 +4,7 @@ import { idOf } from '../../local/server/sample/idOf.ts';
 import { findSerious } from '../steps/findSerious.ts';
 import { Colleague } from '../steps/formPages.ts';
 import { openApp } from '../steps/journey.ts';
+import { goTo } from '../steps/loginPage.ts';
 import { holdAnswer } from '../steps/network.ts';
 import { rest } from '../steps/olderPages.ts';
 
@@ -11,7 +12,10 @@ const addressOf = (view: string) => `#/view/view-id=${idOf(`view ${view}`)}`;
 const items = (page: Page) => page.locator('[data-ui-test=viewItem]');
 
 test('the cards of a grid and their pictures follow the width', async () => {
-  const { page, space } = await openApp({ as: 'orlova', at: addressOf('photos'), width: 1440 });
+  const { page, space } = await openApp({ as: 'orlova', width: 1440 });
+  // The local server draws one picture after another, and a busy machine needs seconds for each.
+  await page.route(/storage\/photos\/(?!door|bricks-1)/, (route) => route.abort());
+  await goTo(page, addressOf('photos'));
   const isDrawn = (picture: Locator) =>
     expect.poll(() => picture.evaluate((img: HTMLImageElement) => img.naturalWidth)).toBeGreaterThan(0);
   const doors = items(page).filter({ hasText: 'Двери эвакуационных выходов' }).first();
@@ -37,8 +41,6 @@ test('the cards of a grid and their pictures follow the width', async () => {
   await expect.poll(async () => (await readAsked()).join()).toContain(late);
   await colleague.uploadDocument(late, 'photos/bricks-12.png');
   await isDrawn(items(page).locator('img[src*="bricks-12"]'));
-  // The local server draws each picture when it is asked for, which takes a processor's time from the other journeys.
-  await page.route(/storage\/photos/, (route) => route.abort());
 
   const countColumns = () =>
     items(page).evaluateAll((cards) => {
