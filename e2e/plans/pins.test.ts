@@ -167,6 +167,7 @@ test('pins follow what others do, also for a user who may remove nothing', async
 test('who may remove only his own tasks keeps the others on the sheet, and is told once', async () => {
   const { page, space } = await openApp({ as: 'petrov', at: editorOf(sheets.typicalFloor), width: 1440 });
   await awaitSheet(page);
+  await notice(page, 'Filters are on').waitFor();
   await tap(page.locator('.tq-layers'));
   await tap(page.locator('.page-layers [role=switch]:visible').first());
   await tap(page.locator('.page-layers .btn-close'));

@@ -83,6 +83,8 @@ export class SheetPins implements SheetPart {
   async place(): Promise<void> {
     const reading = this.tasks;
     const tasks = await reading;
+    // Raises an event that filters the pins anew, and the filtering below would end without a result.
+    await DefaultTaskFilters.fill();
     if (this.isClosed || reading !== this.tasks || !this.early) return;
     const { early } = this;
     this.early = undefined;
