@@ -2,6 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { Broadcast } from '~/kernel/base/Broadcast';
 import { notify } from '~/kernel/ports/notify';
 import { BaseApiService } from '~/server/rest/BaseApiService';
+import type { QueryParams } from '~/server/rest/QueryBuilder';
 import { NO_CONNECTION_CODE } from '~/server/rest/failures/RequestFailure';
 import { CurrentUser } from '~/server/session/CurrentUser';
 import { OnlineCheck } from '~/server/session/OnlineCheck';
@@ -21,10 +22,7 @@ test('who has reported in schedules that others have archived is told once, also
   const read = vi.spyOn(BaseApiService.prototype, 'getItems').mockImplementation((async ({
     ids,
     includeArchived,
-  }: {
-    ids: string;
-    includeArchived?: boolean;
-  }) => {
+  }: QueryParams) => {
     if (isLost) throw { code: NO_CONNECTION_CODE };
     return includeArchived ? [{ id: ids, name: ids, archiveInitiator: ids === 'mine' ? 'me' : 'office' }] : [];
   }) as never);
@@ -39,6 +37,9 @@ test('who has reported in schedules that others have archived is told once, also
   Broadcast.trig(OnlineCheckEvents.checked);
   await vi.waitFor(() => expect(read).toHaveBeenCalledTimes(4));
   await vi.waitFor(() => expect(notices).toHaveLength(1));
+  // After a gap, whatever is unanswered is asked again at once.
+  vi.mocked(OnlineCheck.isAnswering).mockReturnValueOnce(false);
+  Broadcast.trig(OnlineCheckEvents.checked);
   Broadcast.trig(OnlineCheckEvents.checked);
   expect(read).toHaveBeenCalledTimes(4);
 });

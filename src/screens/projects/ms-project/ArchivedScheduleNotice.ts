@@ -4,7 +4,6 @@ import { translateText } from '~/kernel/ports/translateText';
 import { escapeHtml } from '~/kernel/text/escapeHtml';
 import { logFailure } from '~/server/rest/failures/logFailure';
 import { CurrentUser } from '~/server/session/CurrentUser';
-import { sameUser } from '~/server/session/sameUser';
 import { whenServerAnswers } from '~/server/session/whenServerAnswers';
 import { labelOf } from '~/data/queue/labelOf';
 import { MspTaskCommandChannel } from '~/offline-store/ms-project/MspTaskCommandChannel';
@@ -13,15 +12,14 @@ import { StreamEvents } from '~/vocabulary/events/StreamEvents';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import { findArchivedPlace } from '../../tasks/create/findArchivedPlace';
 
-/** The projects whose schedules have taken entries, until the server has told whether they are archived. */
+/** Projects whose schedule the user has changed, until the server has said whether they are archived. */
 const unchecked = new Set<string>();
 
-async function check(projectId: string): Promise<void> {
-  const isSameUser = sameUser();
+async function tellIfArchived(projectId: string): Promise<void> {
   try {
     const schedule = await findArchivedPlace(ObjectType.PROJECT, projectId);
-    if (!isSameUser()) return;
-    unchecked.delete(projectId);
+    // Another answer was quicker, or the user has left.
+    if (!unchecked.delete(projectId)) return;
     if (!schedule || CurrentUser.itsMe(schedule.archiveInitiator)) return;
     notify('warning', translateText('msproject.mspTasks.archived', escapeHtml(labelOf(schedule))), UNTIL_CLOSED);
   } catch (failure) {
@@ -38,10 +36,10 @@ export const ArchivedScheduleNotice = {
     Broadcast.on(StreamEvents.onCmdPublishDone, ({ data, entryId }) => {
       if (!MspTaskCommandChannel.isOfSchedule(data)) return;
       unchecked.add(entryId);
-      void check(entryId);
+      void tellIfArchived(entryId);
     });
     whenServerAnswers(() => {
-      unchecked.forEach((projectId) => void check(projectId));
+      unchecked.forEach((projectId) => void tellIfArchived(projectId));
       return unchecked.size > 0;
     });
     Broadcast.on(CalverinEvents.onLogout, () => unchecked.clear());
