@@ -69,7 +69,8 @@ test.each([
   ]);
 });
 
-test('quick taps on two neighbours both count', async () => {
+test('quick taps on two neighbours both count, also if the first switches its button on', async () => {
+  find('first').addEventListener('click', ({ target }) => ((target as Element).ariaPressed = 'true'));
   const start = Date.now();
   await tap(70, start);
   await tap(90, start + 200);

@@ -3,19 +3,10 @@ const DOUBLE_MS = 500;
 /** Each is one thing, whatever part of it is hit. */
 const WHOLE = 'a, button, label, [role=button], .fenpoint-container';
 
-interface Look {
-  thing?: Element | null;
-  isOn?: string | null;
-}
-
-function lookAt(x: number, y: number): Look {
+function findThing(x: number, y: number): Element | null {
   const part = document.elementFromPoint(x, y);
-  const thing = part?.closest(WHOLE) ?? part;
-  return { thing, isOn: thing?.ariaPressed };
+  return part?.closest(WHOLE) ?? part;
 }
-
-/** A button that has been switched on is not what it was. */
-const isSame = (one: Look, other: Look) => one.thing === other.thing && one.isOn === other.isOn;
 
 /**
  * Drops the second press of a double one if the first has opened, uncovered or moved something there. So too the click
@@ -24,20 +15,22 @@ const isSame = (one: Look, other: Look) => one.thing === other.thing && one.isOn
 export function dropStrayPresses(): () => void {
   const listeners = new AbortController();
   const options = { capture: true, signal: listeners.signal };
-  let last = { x: 0, y: 0, at: -Infinity, isMouse: false, hit: {} as Look };
+  let last = { x: 0, y: 0, at: -Infinity, isMouse: false, thing: null as Element | null, isOn: null as string | null };
   /** The press hits what has taken the place of what the one before has hit. */
   let isOther = false;
   let isStray = false;
 
-  const isGone = () => !isSame(lookAt(last.x, last.y), last.hit);
+  const isGone = () => findThing(last.x, last.y) !== last.thing;
 
   function onPress(event: PointerEvent): void {
     const { clientX: x, clientY: y, timeStamp: at } = event;
     const isMouse = event.pointerType === 'mouse';
-    const hit = lookAt(x, y);
-    isOther = isGone() && !isSame(hit, last.hit);
+    const thing = findThing(x, y);
+    const isOn = thing?.ariaPressed ?? null;
+    // A button that has been switched on is not what it was.
+    isOther = thing === last.thing ? isOn !== last.isOn : isGone();
     isStray = isOther && at - last.at < DOUBLE_MS && Math.hypot(x - last.x, y - last.y) < (isMouse ? 4 : 40);
-    last = { x, y, at, isMouse, hit };
+    last = { x, y, at, isMouse, thing, isOn };
     if (isStray) event.stopImmediatePropagation();
   }
 
