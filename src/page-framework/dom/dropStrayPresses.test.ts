@@ -77,6 +77,13 @@ test('quick taps on two neighbours both count, also if the first switches its bu
   expect(heard).toEqual(['first', 'second']);
 });
 
+test('of three quick taps on what goes, the first counts', async () => {
+  find('first').addEventListener('click', ({ target }) => (target as Element).remove());
+  const start = Date.now();
+  for (const pause of [0, 300, 600]) await tap(50, start + pause);
+  expect(heard).toEqual(['first']);
+});
+
 test('the click that follows a tap does not press what the tap has brought there', async () => {
   dom(find('first')).on('kvclick', () => (heard.push('tap'), find('first').remove()));
   await tap(50, Date.now());
