@@ -53,7 +53,8 @@ export class LocalCamera implements PhoneCamera {
     const address = `${album}/IMG_${String(number).padStart(4, '0')}.jpg`;
     const run = async () => {
       drawWall(canvas, number);
-      // `toBlob` waits until the page is idle: for seven seconds while something moves on a computer without a graphics card.
+      // `toBlob` waits until the page is idle: for seven seconds while something moves on a computer without a graphics
+      // card.
       const photo = await fetch(canvas.toDataURL('image/jpeg', quality / 100));
       await this.files.write(address, await photo.blob());
       return address;

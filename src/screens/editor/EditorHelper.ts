@@ -29,8 +29,8 @@ export const EditorHelper = {
   },
 
   /**
-   * The user's task filters, with the sheet that the editor shows, or showed last. After a reload of the app the address
-   * still names it.
+   * The user's task filters, with the sheet that the editor shows, or showed last. After a reload of the app the
+   * address still names it.
    */
   getFilters(): SheetFilters & Record<string, unknown> {
     const values: Record<string, unknown> = {};

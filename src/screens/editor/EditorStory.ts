@@ -34,8 +34,9 @@ import { ViewerToolsAclUpdate } from './ViewerToolsAclUpdate';
 const { onPlanUpdated, onFolderUpdated, onProjectUpdated, onPlanVersionUpdated, beforeRemove } = ProjectEntriesEvents;
 
 /**
- * What is still to be done, at the next visit if the editor is closed: `load` what the address names; `refresh` the data of
- * the open plan, because somebody has changed it; or `reconnect`, which becomes a load when there is a connection again.
+ * What is still to be done, at the next visit if the editor is closed: `load` what the address names; `refresh` the
+ * data of the open plan, because somebody has changed it; or `reconnect`, which becomes a load when there is a
+ * connection again.
  */
 type Due = 'load' | 'refresh' | 'reconnect';
 
@@ -102,7 +103,8 @@ export class EditorStoryClass {
       this.stop();
       this.due = 'load';
     } else if (this.sheetId && !RouteCommander.getKey('st')) {
-      // The sheet of the last visit is still open. A restart of the app or a new version opens the one that the address names.
+      // The sheet of the last visit is still open. A restart of the app or a new version opens the one that the address
+      // names.
       Route.replaceArgs([...Route.getSubKeys(), `st=${this.sheetId}`].join('/'));
     }
     this.planId = planId;
@@ -186,7 +188,8 @@ export class EditorStoryClass {
     ViewerToolsAclUpdate();
     if (this.isCheckDue) return;
     this.isCheckDue = true;
-    // The cache may empty itself on the same event, after this listener, and a phone that was away hears of many plans at once.
+    // The cache may empty itself on the same event, after this listener, and a phone that was away hears of many plans
+    // at once.
     await Promise.resolve();
     this.isCheckDue = false;
     try {
@@ -207,8 +210,8 @@ export class EditorStoryClass {
   }
 
   /**
-   * Pins and annotations are stored below the path of the sheet. The list of sheets is compared, because each load reads
-   * it anew: the open sheet may come from a cache, and would be refreshed at every event.
+   * Pins and annotations are stored below the path of the sheet. The list of sheets is compared, because each load
+   * reads it anew: the open sheet may come from a cache, and would be refreshed at every event.
    */
   private followMove(plan: Plan): void {
     const sheet = EditorState.getCurrentSheets()?.[0];
@@ -240,7 +243,10 @@ export class EditorStoryClass {
     }
   }
 
-  /** A busy phone may hear that a new version is ready before it hears of its drawings. While these are being made, that is still to come. */
+  /**
+   * A busy phone may hear that a new version is ready before it hears of its drawings. While these are being made, that
+   * is still to come.
+   */
   private isNewDrawing({ id, urlConverted }: ItemChanges<'sheet'>): boolean {
     const isBeingMade = EditorState.getCurrentPlan()?.status === PlanStatus.UPDATE;
     const isOther = Boolean(urlConverted) && urlConverted !== EditorState.getCurrentSheet()?.urlConverted;

@@ -64,8 +64,8 @@ export class PlanSheetMetaClass {
   }
 
   /**
-   * Reads the open plan again, and keeps its drawing. Returns false if the sheet has to be loaded anew, since it has another
-   * drawing by now, or is not complete yet.
+   * Reads the open plan again, and keeps its drawing. Returns false if the sheet has to be loaded anew, since it has
+   * another drawing by now, or is not complete yet.
    */
   async refreshPlan(): Promise<boolean> {
     const [planId, sheet] = [EditorState.getCurrentPlanId(), EditorState.getCurrentSheet()];
@@ -77,7 +77,8 @@ export class PlanSheetMetaClass {
     const sheets = await this.readSheets(plan);
     if (!isCurrent()) return true;
     const listed = sheets.find(({ id }) => id === sheet.id);
-    // A phone hears that the plan was moved before it has the sheets at their new place. Their load is another reason to refresh.
+    // A phone hears that the plan was moved before it has the sheets at their new place. Their load is another reason
+    // to refresh.
     if (!listed && !isCopyCurrent()) return true;
     if (!listed || listed.urlConverted !== sheet.urlConverted) return false;
     EditorState.setPlan(plan);
@@ -154,8 +155,8 @@ export class PlanSheetMetaClass {
     const path = PathUtils.getEntityPath(plan);
     let sheets = await withNews(query.getWhere(SpecificationUtils.findByAncestry(path)));
     if (!sheets.length && !isCopyCurrent()) {
-      // The phone is taking over a move of the plan, or was killed in the middle of that. One of the plan and its sheets may still have the
-      // former place, and the other the new one.
+      // The phone is taking over a move of the plan, or was killed in the middle of that. One of the plan and its
+      // sheets may still have the former place, and the other the new one.
       const ofPlan = new FieldSpecification('ancestry', Operators.CONTAINS, `/${plan.id}:`);
       // Sorted lists are read from the phone's copy. The server has nothing at the former place.
       sheets = await withNews(query.getWhere(ofPlan, { sort: Sort.asc('position') }));
@@ -170,7 +171,8 @@ export class PlanSheetMetaClass {
     Broadcast.trig(PlanLoaderEvents.onPlanLoaded);
     // What a phone's copy has may be older than the store while the copy is being read anew.
     const isNews = ({ id }: Sheet) => isCopyCurrent() || !SheetCollection.getItemById(id)?.name;
-    // The store may know better where the plan lies. All that lies on a sheet would follow it to the plan's former place.
+    // The store may know better where the plan lies. All that lies on a sheet would follow it to the plan's former
+    // place.
     const plan = ProjectsCollection.getItemById(EditorState.getCurrentPlanId());
     const place = plan && { ancestry: PathUtils.getEntityPath(plan) };
     SheetCollection.pushNewItems(

@@ -2,8 +2,9 @@ import type { Engine } from '~/drawing-core/engine/Engine';
 import type { PartData } from '~/drawing-core/parts/FigureData';
 
 /**
- * Changes the figures of the open sheet on behalf of the app: what is read at its opening, and what others do meanwhile.
- * Such changes need no right, and can't be undone by the user. Many may come at once, so they are drawn together.
+ * Changes the figures of the open sheet on behalf of the app: what is read at its opening, and what others do
+ * meanwhile. Such changes need no right, and can't be undone by the user. Many may come at once, so they are drawn
+ * together.
  */
 export class SheetFigures {
   private depth = 0;

@@ -18,7 +18,10 @@ interface Gap {
 /** A gap in the connection may be too short to be announced, or the server may be busy. */
 const PAUSES_MS = [5000, 30_000, 120_000];
 
-/** What could not be loaded of one open sheet. It is read again after a pause, with the connection, and at the next visit. */
+/**
+ * What could not be loaded of one open sheet. It is read again after a pause, with the connection, and at the next
+ * visit.
+ */
 export class SheetGaps {
   private readonly gaps = new Map<SheetPart, Gap>();
   private readonly filling = new Set<SheetPart>();
@@ -46,8 +49,8 @@ export class SheetGaps {
   }
 
   /**
-   * While the sheet opens, the user is also told why. A gap that is `isHidden` is filled, too, but the sheet does not count as
-   * incomplete.
+   * While the sheet opens, the user is also told why. A gap that is `isHidden` is filled, too, but the sheet does not
+   * count as incomplete.
    */
   report(part: SheetPart, failure: unknown, { isHidden = false } = {}): void {
     if (isHidden || this.isOpen || this.gaps.size) logFailure('a part of the sheet could not be read', failure);
@@ -60,7 +63,9 @@ export class SheetGaps {
     this.update();
   }
 
-  /** The sheet may lack something without a failure: it was read while the phone's copy was being brought up to date. */
+  /**
+   * The sheet may lack something without a failure: it was read while the phone's copy was being brought up to date.
+   */
   readSoon(part: SheetPart): void {
     this.add(part, { isHidden: this.gaps.get(part)?.isHidden ?? true });
   }

@@ -108,8 +108,8 @@ export class SheetHostClass {
     }));
     if (withGuests) for (const guest of guests) guest.open(engine, sheet, gaps);
     const { NO_MANIFEST, NO_SHEET, NO_CHUNK, NO_IMAGE } = engine.loader.getCodes();
-    // If the first folder cannot be loaded, the second may do: the connection was lost a moment ago, or an app that was killed has
-    // forgotten that it has the new version and has removed the former one.
+    // If the first folder cannot be loaded, the second may do: the connection was lost a moment ago, or an app that was
+    // killed has forgotten that it has the new version and has removed the former one.
     const loadNext = () => {
       const folder = folders.shift();
       /** The code of the first file that this version lacks. */
@@ -138,7 +138,8 @@ export class SheetHostClass {
           if (code === NO_MANIFEST && !folders.length) {
             callbacks.onError(OnlineCheck.isOnline() ? 'viewer.error.noManifest' : 'viewer.error.notOnDevice');
           }
-          // The phone may have no more than the manifest of the new version. What that lacks is no gap of the former one.
+          // The phone may have no more than the manifest of the new version. What that lacks is no gap of the former
+          // one.
           if (code === NO_SHEET && folders.length) {
             gaps.drop(this.drawing);
             return loadNext();
@@ -159,7 +160,8 @@ export class SheetHostClass {
     this.gaps?.close();
     this.forgetLayers();
     if (this.engine.isStopped()) return;
-    // Stores a text that the user is still typing: a colleague may have replaced the plan. After a logout it would be the next user's.
+    // Stores a text that the user is still typing: a colleague may have replaced the plan. After a logout it would be
+    // the next user's.
     if (OpenSession.isOpen()) this.engine.tools.dropSelectedTool();
     for (const guest of guests) guest.close();
     this.engine.stop();
@@ -182,7 +184,9 @@ export class SheetHostClass {
     if (!this.engine.isStopped()) this.engine.drawing.draw();
   }
 
-  /** Lets the user place a task that lies on no sheet. `onBound` is called if he has, while this sheet is still open. */
+  /**
+   * Lets the user place a task that lies on no sheet. `onBound` is called if he has, while this sheet is still open.
+   */
   armBinding(taskId: string, sheet: Sheet, onBound: () => void): Promise<boolean> {
     return armBindTool(this.engine, taskId, sheet, this.isCurrent, onBound);
   }

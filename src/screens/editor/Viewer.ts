@@ -21,8 +21,8 @@ export interface ViewerCallbacks {
 const FOCUS_PERCENT = 100;
 
 /**
- * The plan editor's access to the drawing engine. The engine is a large download, which begins with the first plan; until
- * then the calls are remembered or do nothing.
+ * The plan editor's access to the drawing engine. The engine is a large download, which begins with the first plan;
+ * until then the calls are remembered or do nothing.
  */
 export class ViewerClass {
   private host?: SheetHostClass;

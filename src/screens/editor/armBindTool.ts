@@ -7,8 +7,8 @@ import { bindTaskToSheet } from './bindTaskToSheet';
 import { TaskPins } from './pins/TaskPins';
 
 /**
- * Lets the user place an existing task on the open sheet. If he declines the place, or it cannot be stored, the tool stays
- * armed for another try. Resolves to false if the task is gone, or the user has left meanwhile.
+ * Lets the user place an existing task on the open sheet. If he declines the place, or it cannot be stored, the tool
+ * stays armed for another try. Resolves to false if the task is gone, or the user has left meanwhile.
  */
 export async function armBindTool(
   engine: Engine,

@@ -160,8 +160,8 @@ export class SheetPins implements SheetPart {
   }
 
   /**
-   * Who begins with the tasks that are assigned to him also sees those that he has created. They rarely have an assignee yet, and at the next
-   * visit he would think that they were lost, and place them again.
+   * Who begins with the tasks that are assigned to him also sees those that he has created. They rarely have an
+   * assignee yet, and at the next visit he would think that they were lost, and place them again.
    */
   private async findShown(tasks: readonly TaskRecord[], values: Record<string, unknown>): Promise<{ id: string }[]> {
     const passed: { id: string }[] = await filterTasks(tasks, values);

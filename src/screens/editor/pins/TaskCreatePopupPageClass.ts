@@ -144,7 +144,10 @@ export class TaskCreatePopupPageClass extends BasePopupPageClass {
     this.leave();
   }
 
-  /** Leaves no entry in the history: nobody could open the popup from there, and the user's steps back would show nothing. */
+  /**
+   * Leaves no entry in the history: nobody could open the popup from there, and the user's steps back would show
+   * nothing.
+   */
   private leave(): void {
     if (this.isLeaving) return;
     this.isLeaving = true;

@@ -30,7 +30,9 @@ const WARNINGS: Readonly<Record<string, string>> = {
 const getTaskFigures = (parts: readonly BasePartClass[]) =>
   parts.map((part) => part.data() as TaskFigureData).filter(({ type }) => type === TaskConst.TYPE);
 
-/** The button stands beside "Deselect". Nobody expects an issue to go with its pin, and marks cannot be brought back. */
+/**
+ * The button stands beside "Deselect". Nobody expects an issue to go with its pin, and marks cannot be brought back.
+ */
 async function confirmRemoval(parts: readonly BasePartClass[]): Promise<boolean> {
   const isOneMark = parts.length < 2 && !getTaskFigures(parts).length;
   return isOneMark || confirmAction('editor.removeConfirm');

@@ -77,8 +77,8 @@ export class LayersPopupClass extends BasePopupPageClass {
   }
 
   /**
-   * Verified tasks are done with: every sheet begins without them. Marks are shown again: the badge, which is always there for the hidden tasks,
-   * would not tell that marks are hidden as well.
+   * Verified tasks are done with: every sheet begins without them. Marks are shown again: the badge, which is always
+   * there for the hidden tasks, would not tell that marks are hidden as well.
    */
   private onNewSheet(): void {
     const layers = Viewer.getLayerManager();

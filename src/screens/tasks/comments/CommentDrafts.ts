@@ -22,7 +22,8 @@ export const CommentDrafts = {
       const { parentId, text = '' } = EntityMapper.toDomainEntity(Comment, creation);
       if (parentId) CommentDrafts.of(parentId).takeBack(TextUtils.checkTextForBreaks(text).join('\n'));
     });
-    // Comments on the tasks of MS Project schedules are sent by the older stream, which may hear of a refusal after the logout.
+    // Comments on the tasks of MS Project schedules are sent by the older stream, which may hear of a refusal after the
+    // logout.
     Broadcast.on(StreamEvents.onCmdRefused, ({ data }) => {
       const comment = MspTaskCommandChannel.findNewComment(data);
       if (!comment?.parentId || !CurrentUser.itsMe(data.userId)) return;

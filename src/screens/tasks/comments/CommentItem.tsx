@@ -33,8 +33,8 @@ const Details = ({ comment: { isArchived, isWaiting, createdTime } }: Props) => 
 );
 
 /**
- * The text, with its actions in a context menu and for the keyboard also behind a button. The button shows under a mouse; on a touch
- * screen a long press is enough.
+ * The text, with its actions in a context menu and for the keyboard also behind a button. The button shows under a
+ * mouse; on a touch screen a long press is enough.
  */
 const Message = ({ comment, children }: Props & { children: ReactElement }) => {
   const { itsMe, actions } = comment;

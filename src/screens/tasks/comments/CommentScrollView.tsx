@@ -30,9 +30,9 @@ function groupByDay(comments: readonly CommentRow[]): Map<string, CommentRow[]> 
 }
 
 /**
- * The comments by day, opened at their end. Older ones are drawn as the user scrolls up: the list is anchored at its end, so they move
- * nothing. The end also comes into view when the area changes its height, as with the phone's keyboard, and after an own comment. A
- * comment of somebody else moves nothing, as the user may be reading.
+ * The comments by day, opened at their end. Older ones are drawn as the user scrolls up: the list is anchored at its
+ * end, so they move nothing. The end also comes into view when the area changes its height, as with the phone's
+ * keyboard, and after an own comment. A comment of somebody else moves nothing, as the user may be reading.
  */
 export const CommentScrollView = ({ comments }: Props) => {
   const area = useRef<HTMLDivElement>(null);
@@ -42,7 +42,10 @@ export const CommentScrollView = ({ comments }: Props) => {
     () => debounce(() => runInAction(() => (scrolling.isShown = false)), SCROLL_END_MS),
     [scrolling],
   );
-  /** When the oldest drawn comment was written. Not a number of comments: a new one would take away the oldest, which he may be reading. */
+  /**
+   * When the oldest drawn comment was written. Not a number of comments: a new one would take away the oldest, which he
+   * may be reading.
+   */
   const [since, setSince] = useState(() => comments.slice(-PAGE_SIZE)[0]?.createdAt ?? 0);
   const oldest = comments.findIndex(({ createdAt }) => createdAt >= since);
   const first = Math.max(0, Math.min(oldest < 0 ? Infinity : oldest, comments.length - PAGE_SIZE));

@@ -19,8 +19,8 @@ interface Props {
 const FADE = 'opacity 1s';
 
 /**
- * The day above its comments. It sticks to the top of the list while they scroll past, and fades once the user has stopped, so
- * that it covers no text.
+ * The day above its comments. It sticks to the top of the list while they scroll past, and fades once the user has
+ * stopped, so that it covers no text.
  */
 export const StickyDate = observer(({ date, scrolling: { currentCoordinate, isShown } }: Props) => {
   const chip = useRef<HTMLDivElement>(null);

@@ -40,8 +40,8 @@ const readComments = () => DomainContextProvider.queryByType(ObjectType.COMMENT)
 const writeComments = () => DomainContextProvider.controllerByType(ObjectType.COMMENT);
 
 /**
- * The comments of a task. Those that the server does not have yet are marked. A browser keeps them only in the queue of changes, so
- * they stand below the others until the server announces them.
+ * The comments of a task. Those that the server does not have yet are marked. A browser keeps them only in the queue of
+ * changes, so they stand below the others until the server announces them.
  */
 export class TaskCommentFlatSelectionPresenter extends TaskRowsPresenter<Comment, CommentRow> {
   protected override readonly itemType = ObjectType.COMMENT;

@@ -172,8 +172,8 @@ export class TaskCommentsListClass extends TaskTabListClass<CommentItem, Comment
   }
 
   /**
-   * The draft may change later: a phone has yet to read what it has kept, and a refused comment returns. A hidden field is empty: the next
-   * user might find the text there.
+   * The draft may change later: a phone has yet to read what it has kept, and a refused comment returns. A hidden field
+   * is empty: the next user might find the text there.
    */
   private showDraft(): void {
     this.stopShowing();

@@ -293,7 +293,10 @@ export class ShortTaskDialogPresenter extends DialogViewModel {
     };
   }
 
-  /** A phone may end the app while its camera is open. Another project has other people and categories, and does not get the draft. */
+  /**
+   * A phone may end the app while its camera is open. Another project has other people and categories, and does not get
+   * the draft.
+   */
   private keepDraft(): Release {
     return keepWriting(`new issue ${this.projectId}`, {
       getText: () => (this.hasChanges ? this.toDraft() : ''),

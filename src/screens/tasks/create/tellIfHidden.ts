@@ -15,7 +15,10 @@ import { words } from './words';
 /** Long enough to reach the button in the notice. */
 const SHOWN_MS = 10_000;
 
-/** Call it with a task that the user has just created. If his filters hide it, he would think that it was lost and create another. */
+/**
+ * Call it with a task that the user has just created. If his filters hide it, he would think that it was lost and
+ * create another.
+ */
 export async function tellIfHidden(task: Task | null): Promise<void> {
   if (!task) return;
   const isSameUser = sameUser();
@@ -29,7 +32,8 @@ export async function tellIfHidden(task: Task | null): Promise<void> {
     const stored = await DomainContextProvider.queryByType(ObjectType.TASK).getById(task.id);
     // The user may also have removed it at once.
     if (!stored || EntityUtils.isArchived(stored)) return;
-    // On a phone a task that was just created lacks its author and date, while the stored one may lack the latest edits.
+    // On a phone a task that was just created lacks its author and date, while the stored one may lack the latest
+    // edits.
     const current = EntityMapper.updateFields(stored, EntityMapper.toPlainObject(task));
     if ((await filterTasks([current], filters)).length || !isSameUser()) return;
     const onOpen = () => OpenEditTask(task.id);

@@ -102,7 +102,8 @@ export const IssueDatesBlock = observer(({ viewModel }: { viewModel: IssueDialog
         label={words.text('issueDialog.tab.main.reportDate')}
         value={taskFields.reportDate}
         disabled={disabled}
-        // Documents name this day, also those that are made in another time zone. Midnight would be the day before in all zones to the west.
+        // Documents name this day, also those that are made in another time zone. Midnight would be the day before in
+        // all zones to the west.
         onSave={(date) => void updateTaskField('reportDate', setHours(startOfDay(date), NOON).getTime())}
       />
     </Box>

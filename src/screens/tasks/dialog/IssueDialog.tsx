@@ -99,8 +99,8 @@ export const IssueDialog = observer(({ viewModel }: Props) => {
       currentTabIndex={viewModel.currentTabIndex}
       fullScreen={!screen.isDesktopScreen}
       fullHeight
-      // While a photo is looked at, the list of files stays where the user has scrolled it. Under any other page, an open menu or
-      // calendar would stay, too.
+      // While a photo is looked at, the list of files stays where the user has scrolled it. Under any other page, an
+      // open menu or calendar would stay, too.
       dialogProps={{ keepMounted: files.isCovered, onLeave: null }}
       // Other dialogs and the pickers open over this one and need the focus.
       disableEnforceFocus

@@ -57,7 +57,10 @@ import { isTypedText, UnsavedTexts } from './UnsavedTexts';
 import { words } from './words';
 
 export interface IssueDialogParams extends DialogParams {
-  /** Called with the task, as the dialog showed it, when the user closes the dialog or the task is gone, but not when another page takes over. */
+  /**
+   * Called with the task, as the dialog showed it, when the user closes the dialog or the task is gone, but not when
+   * another page takes over.
+   */
   onClose?: (task: Task | null) => void;
 }
 
@@ -78,8 +81,9 @@ const tasks = () => DomainContextProvider.queryByType(ObjectType.TASK);
 const lossOf = ({ id }: Task, changes: TaskChanges) => `loss ${id} ${Object.keys(changes)[0]}`;
 
 /**
- * The task dialog. Each change is sent as the user makes it and is shown at once; everything else on the screen follows the
- * server's events. While another page covers the dialog it is hidden: it keeps its task, and reads it again when it returns.
+ * The task dialog. Each change is sent as the user makes it and is shown at once; everything else on the screen follows
+ * the server's events. While another page covers the dialog it is hidden: it keeps its task, and reads it again when it
+ * returns.
  */
 export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
   private static instance?: IssueDialogViewModel;
@@ -280,8 +284,8 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
   }
 
   /**
-   * Returns false if the server has refused the changes. The dialog then shows the former values again. `sent` is given where the write
-   * must find out its values by itself.
+   * Returns false if the server has refused the changes. The dialog then shows the former values again. `sent` is given
+   * where the write must find out its values by itself.
    */
   async updateTask(changes: TaskChanges, sent = changes): Promise<boolean> {
     const { opening } = this;
@@ -342,8 +346,8 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
   }
 
   /**
-   * Names the task, and has the text that the server has refused. A silent connection counts as lost after a minute, and the user may look
-   * elsewhere by then.
+   * Names the task, and has the text that the server has refused. A silent connection counts as lost after a minute,
+   * and the user may look elsewhere by then.
    */
   private tellOfLoss(task: Task, changes: TaskChanges, failure: RequestFailure): void {
     const { title, description } = task;
@@ -423,7 +427,10 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
     return texts;
   }
 
-  /** Saves the texts that could not be saved before, also those of tasks that the user has left. Returns whether there are any. */
+  /**
+   * Saves the texts that could not be saved before, also those of tasks that the user has left. Returns whether there
+   * are any.
+   */
   private sendUnsaved(): boolean {
     const ids = this.unsaved.listTasks();
     for (const id of ids) void this.sendTextsOf(id);

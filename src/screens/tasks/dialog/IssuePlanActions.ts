@@ -15,8 +15,8 @@ import { PlanVisits } from './PlanVisits';
 import { words } from './words';
 
 /**
- * Who moves a pin means the floor that it stood on. In a new version of the drawing, that is another sheet with the same name; the pages of a
- * scan may all have one name.
+ * Who moves a pin means the floor that it stood on. In a new version of the drawing, that is another sheet with the
+ * same name; the pages of a scan may all have one name.
  */
 async function findFloor(plan: Plan, formerSheetId?: string): Promise<Sheet | undefined> {
   const sheets = DomainContextProvider.queryByType(ObjectType.SHEET);
@@ -48,8 +48,8 @@ export const IssuePlanActions = {
   },
 
   /**
-   * Keeps the task in its project. The plan field empties with the server's event. Asks first: the button is beside the one that opens
-   * the plan, and nobody can restore the exact place.
+   * Keeps the task in its project. The plan field empties with the server's event. Asks first: the button is beside the
+   * one that opens the plan, and nobody can restore the exact place.
    */
   onRemovePlan: (dialog: IssueDialogViewModel): Promise<boolean> =>
     tryAction(async () => {

@@ -17,14 +17,16 @@ interface Visit {
 const EDITOR = addressOf('editor');
 
 /**
- * The visits to the plan editor that began in the task dialog. A pin's card opens the dialog over the editor, from where the
- * next visit may begin. Closing the editor goes back by one; leaving it for another page ends them all.
+ * The visits to the plan editor that began in the task dialog. A pin's card opens the dialog over the editor, from
+ * where the next visit may begin. Closing the editor goes back by one; leaving it for another page ends them all.
  */
 class PlanVisitsClass {
   private visits: Visit[] = [];
   private stopFollowing: Release = () => {};
 
-  /** Hides the dialog while the editor is open. It returns with the address below it, whichever way the user goes back. */
+  /**
+   * Hides the dialog while the editor is open. It returns with the address below it, whichever way the user goes back.
+   */
   open(dialog: IssueDialogViewModel, address: string): void {
     const editor = PageInstanceStorage.requirePage('editor');
     const isEditorBelow = editor.shown;

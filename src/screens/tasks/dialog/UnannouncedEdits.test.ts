@@ -5,7 +5,9 @@ import { UnannouncedEdits } from './UnannouncedEdits';
 
 type Step = 'answered' | 'refused' | { event: string };
 
-/** The user has changed "old" to each of these titles. The steps of the server follow; `answered` is for the next edit. */
+/**
+ * The user has changed "old" to each of these titles. The steps of the server follow; `answered` is for the next edit.
+ */
 test.each<[string, string[], Step[], string]>([
   ['shows at once', ['mine'], [], 'mine'],
   ['stays after the answer, until its event', ['mine'], ['answered'], 'mine'],

@@ -14,8 +14,8 @@ type Values = Readonly<Record<string, unknown>>;
 const isSame = (a: unknown, b: unknown) => isEqual(a ?? null, b ?? null);
 
 /**
- * The user's changes of a task between the moment he makes them and the server's event that announces them. The dialog shows
- * them over the task meanwhile, so that a field never falls back to its former value on a slow connection.
+ * The user's changes of a task between the moment he makes them and the server's event that announces them. The dialog
+ * shows them over the task meanwhile, so that a field never falls back to its former value on a slow connection.
  */
 export class UnannouncedEdits {
   private edits: readonly Edit[] = [];
@@ -28,7 +28,8 @@ export class UnannouncedEdits {
       accept: (written) => {
         for (const edit of added) {
           edit.isAccepted = true;
-          // A list was merged with those of colleagues. Its event may be here already, and none comes if theirs was the same.
+          // A list was merged with those of colleagues. Its event may be here already, and none comes if theirs was the
+          // same.
           if (Array.isArray(edit.value)) edit.value = written[edit.field as keyof Task];
         }
       },

@@ -21,7 +21,10 @@ export const isTypedText = (changes: TaskChanges): boolean =>
 /** One user's texts that wait for the connection. A click is repeated easily, so other fields are left out. */
 export class UnsavedTexts {
   private readonly failures = new Map<string, Failure[]>();
-  /** All that was typed here, by task and field: the answer to any of these texts may have been lost. Other texts are a colleague's. */
+  /**
+   * All that was typed here, by task and field: the answer to any of these texts may have been lost. Other texts are a
+   * colleague's.
+   */
   private readonly typed = new Map<string, string[]>();
 
   has(id: string): boolean {
@@ -60,7 +63,8 @@ export class UnsavedTexts {
   }
 
   /**
-   * Forgets the texts of a task. Returns them without the fields that somebody has changed since: `onReplaced` gets the texts for these.
+   * Forgets the texts of a task. Returns them without the fields that somebody has changed since: `onReplaced` gets the
+   * texts for these.
    */
   take(task: Task, onReplaced?: (text: string) => void): Texts {
     const texts: Texts = {};
@@ -78,7 +82,10 @@ export class UnsavedTexts {
     return texts;
   }
 
-  /** Without those that the user has replaced: he may have opened the task again and typed another text before this one failed. */
+  /**
+   * Without those that the user has replaced: he may have opened the task again and typed another text before this one
+   * failed.
+   */
   private listLatest({ former: { id }, changes }: Failure): [TypedField, string][] {
     return TYPED.flatMap((name) => {
       const text = changes[name];

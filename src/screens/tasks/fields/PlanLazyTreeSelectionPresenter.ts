@@ -131,8 +131,9 @@ export class PlanLazyTreeSelectionPresenter extends LazyTreeSelectionPresenter<E
   }
 
   /**
-   * Returns the project of the task if the current one does not contain it. The user may have followed a notice out of another building, whose
-   * plans have the same names, and would move the task there. Among the favourites and the schedules, no project is current.
+   * Returns the project of the task if the current one does not contain it. The user may have followed a notice out of
+   * another building, whose plans have the same names, and would move the task there. Among the favourites and the
+   * schedules, no project is current.
    */
   private findElsewhere(current: Project | null): PlanRow | undefined {
     const project = findKnownProject(this.projectId);

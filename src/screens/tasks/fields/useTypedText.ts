@@ -5,15 +5,15 @@ interface TypedText {
   text: string;
   onChange: (text: string) => void;
   /**
-   * Forgets what was typed and returns it, or returns undefined if that would change nothing. `replaced` is what somebody else has written
-   * meanwhile.
+   * Forgets what was typed and returns it, or returns undefined if that would change nothing. `replaced` is what
+   * somebody else has written meanwhile.
    */
   leave: () => { edited: string; replaced: string } | undefined;
 }
 
 /**
- * The text of a field that is saved when it is left. What the user has typed stays while others change the value, which must
- * already include what this user has sent. A page that is closed leaves no field, so the browser asks first.
+ * The text of a field that is saved when it is left. What the user has typed stays while others change the value, which
+ * must already include what this user has sent. A page that is closed leaves no field, so the browser asks first.
  */
 export function useTypedText(value: string): TypedText {
   const [typed, setTyped] = useState<{ text: string; over: string }>();

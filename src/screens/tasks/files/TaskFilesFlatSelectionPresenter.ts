@@ -99,7 +99,10 @@ export class TaskFilesFlatSelectionPresenter extends TaskRowsPresenter<Attachmen
     runInAction(() => this.uploadingFiles.clear());
   }
 
-  /** Puts the files into the upload queue in their order, in which they are then listed. Returns the ids that their attachments will have. */
+  /**
+   * Puts the files into the upload queue in their order, in which they are then listed. Returns the ids that their
+   * attachments will have.
+   */
   async addFiles(files: readonly File[]): Promise<string[]> {
     const { task } = this;
     return task ? files.map((file) => this.addToQueue(task, AttachmentUtils.getObjectToUpload(file))) : [];
@@ -229,7 +232,10 @@ export class TaskFilesFlatSelectionPresenter extends TaskRowsPresenter<Attachmen
     if (Helper.isNative) this.cacheFile(file);
   }
 
-  /** Keeps the file on the phone, and shows the phone's copy. That of a marked picture may arrive before the former one's. */
+  /**
+   * Keeps the file on the phone, and shows the phone's copy. That of a marked picture may arrive before the former
+   * one's.
+   */
   private cacheFile(file: Attachment): void {
     const read = () =>
       new Promise<string | undefined>((resolve) => {

@@ -14,7 +14,10 @@ import { PolicyType } from '~/vocabulary/PolicyType';
 import { TaskFiltersStore } from './TaskFiltersStore';
 import { TaskFiltersType } from './TaskFiltersType';
 
-/** The filters with which a user begins. In each project anew, contractors start with the tasks that are assigned to them. */
+/**
+ * The filters with which a user begins. In each project anew, contractors start with the tasks that are assigned to
+ * them.
+ */
 export class DefaultTaskFiltersClass {
   /** The user and the project for which the store was filled last. */
   private filledFor?: string;

@@ -29,8 +29,8 @@ function makeTests({ titleOrCode, ...filters }: Readonly<Record<string, unknown>
 let latest: { key: string; tests: Test[] } | undefined;
 
 /**
- * Whether the task passes all filters, given by their keys, and contains the text `titleOrCode`. It gives the same answer as
- * the server, except that "havePrecept" is left to the caller.
+ * Whether the task passes all filters, given by their keys, and contains the text `titleOrCode`. It gives the same
+ * answer as the server, except that "havePrecept" is left to the caller.
  */
 export async function IsTaskFiltered(task: object, filters?: unknown): Promise<boolean> {
   const key = JSON.stringify(filters ?? {});

@@ -22,7 +22,9 @@ const field =
   (name: FilterField, operator: Operator = EQ): Method =>
   (value) => [new FieldSpecification(name, operator, value)];
 
-/** A due date is the end of its day where it was entered, and that day ends last in Kaliningrad, two hours before UTC. */
+/**
+ * A due date is the end of its day where it was entered, and that day ends last in Kaliningrad, two hours before UTC.
+ */
 const LAST_ZONE_MINUTES = 2 * 60;
 const due =
   (operator: Operator): Method =>

@@ -46,7 +46,10 @@ export class TaskFiltersStoreClass {
     this.hold({ ...this.filters, ...changes });
   }
 
-  /** Switches these filters on, and stores them with the others. A push notice that starts the app comes before those are read. */
+  /**
+   * Switches these filters on, and stores them with the others. A push notice that starts the app comes before those
+   * are read.
+   */
   setFiltersByValues(values: Readonly<Record<string, unknown>>): void {
     this.loadFromLS();
     const changes = Object.entries(values).map(([key, value]) => [key, { state: ENABLED, value }]);
@@ -94,7 +97,9 @@ export class TaskFiltersStoreClass {
     return this.enabled;
   }
 
-  /** One that the panel does not offer now, such as that for archived tasks, would hide tasks and could not be removed. */
+  /**
+   * One that the panel does not offer now, such as that for archived tasks, would hide tasks and could not be removed.
+   */
   private isOn(key: string): boolean {
     return Boolean(this.filters[key]?.state) && getAvailableFilters().some((offered) => offered.key === key);
   }

@@ -12,7 +12,8 @@ export async function filterTasks<Task extends { id: string }>(
   tasks: readonly Task[],
   filters: Readonly<Record<string, unknown>>,
 ): Promise<Task[]> {
-  // When the app starts, a phone may have read its tasks before its people. No task would pass then, and nothing filters them again.
+  // When the app starts, a phone may have read its tasks before its people. No task would pass then, and nothing
+  // filters them again.
   if (BY_ORGANIZATION.some((key) => filters[key])) await UserCollection.whenLoaded();
   const pause = makePauses();
   const passed: Task[] = [];

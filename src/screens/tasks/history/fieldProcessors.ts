@@ -63,7 +63,10 @@ const place: Processor = (value) => {
   };
 };
 
-/** Every field of a task, with null for those that the history does not show. Events may use other names too, such as `assignUser`. */
+/**
+ * Every field of a task, with null for those that the history does not show. Events may use other names too, such as
+ * `assignUser`.
+ */
 export const TaskActivityFieldProcessor = {
   assignUsers: users,
   assignUser: users,

@@ -67,7 +67,10 @@ const COUNTED_EVENTS = [
   ...RIGHTS_EVENTS,
 ];
 
-/** The block of a page that lists tasks: counters that open the sections, filters, search and order above the newer list. */
+/**
+ * The block of a page that lists tasks: counters that open the sections, filters, search and order above the newer
+ * list.
+ */
 export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, RemarksListParams, Scope> {
   private readonly openStates = new Set<TaskState>([TaskState.OPENED]);
   private readonly filters = new RemarksFiltersClass();
@@ -228,7 +231,9 @@ export class RemarksListClass extends ProjectListTabClass<TreeItem, TabRow, Rema
     Object.assign(this.scope, NOT_COUNTED);
   }
 
-  /** While the filters are read, the list is closed. `openPlace` then opens the sections that are chosen by that time. */
+  /**
+   * While the filters are read, the list is closed. `openPlace` then opens the sections that are chosen by that time.
+   */
   private get openList(): TaskListViewModel | undefined {
     return this.viewModel?.selectionsToShow.length ? this.viewModel : undefined;
   }

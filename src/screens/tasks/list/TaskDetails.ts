@@ -26,7 +26,9 @@ const ARCHIVED_TOO = { includeArchived: true };
 const present = (ids: readonly (string | null | undefined)[]) =>
   [...new Set(ids)].filter((id) => Boolean(id)) as string[];
 
-/** What the cards of tasks show beside the tasks' own fields. Cards keep what is known while newer details are loading. */
+/**
+ * What the cards of tasks show beside the tasks' own fields. Cards keep what is known while newer details are loading.
+ */
 export class TaskDetails {
   private extraInfos: ReadonlyMap<string, TaskExtraInfo> = new Map();
   private related: ReadonlyMap<string, Related> = new Map();

@@ -43,7 +43,8 @@ function ShowMoreContainer({ onShowMore }: { onShowMore: () => Promise<void> }) 
 
 const SectionedTaskList = memo(({ groups, rowTemplate, ...card }: ListProps) =>
   groups.map(({ id, sectionTitle, elements }, index) => (
-    // With the important tasks first, a project comes twice, or more often if its tasks have changed between the reads of two pages.
+    // With the important tasks first, a project comes twice, or more often if its tasks have changed between the reads
+    // of two pages.
     <section key={`${id} ${groups.slice(0, index).filter((group) => group.id === id).length}`}>
       {sectionTitle && <h3 className="task-project">{sectionTitle}</h3>}
       <div role="list">
@@ -60,8 +61,8 @@ const SectionedTaskList = memo(({ groups, rowTemplate, ...card }: ListProps) =>
 );
 
 /**
- * Lets React redraw a long list in slices, so that a colleague's changes never hold up scrolling or typing. The first rows,
- * an emptied list and the ticks of the restore mode show at once.
+ * Lets React redraw a long list in slices, so that a colleague's changes never hold up scrolling or typing. The first
+ * rows, an emptied list and the ticks of the restore mode show at once.
  */
 function useUnhurried(groups: readonly TaskGroup[], isRestoreMode: boolean): readonly TaskGroup[] {
   const deferred = useDeferredValue(groups);

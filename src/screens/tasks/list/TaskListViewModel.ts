@@ -174,7 +174,8 @@ export class TaskListViewModel {
   /** Acts on all ticked tasks. */
   async onAction(kind: TaskActionKind): Promise<void> {
     const tasks = this.selectedTasks;
-    // Tasks on further pages stay in the archive, and no row tells of them. Who has ticked a single task means just that one.
+    // Tasks on further pages stay in the archive, and no row tells of them. Who has ticked a single task means just
+    // that one.
     const mayLeaveSome =
       kind === 'restore' &&
       tasks.length > 1 &&

@@ -166,8 +166,8 @@ export class TaskSelectionPresenter {
   }
 
   /**
-   * Leaves out tasks that are no longer listed, so that no action reaches what the user cannot see, and those that a colleague has restored:
-   * they have no check box to untick.
+   * Leaves out tasks that are no longer listed, so that no action reaches what the user cannot see, and those that a
+   * colleague has restored: they have no check box to untick.
    */
   get selectedTasks(): readonly Task[] {
     return this.tasks.filter((task) => this.selectedIds.has(task.id) && EntityUtils.isArchived(task));

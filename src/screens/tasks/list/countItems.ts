@@ -5,8 +5,8 @@ const PAGE_SIZE = 20;
 const PROBES = [1, 2, 3, 4];
 
 /**
- * Counts a list of which only pages can be read, without downloading it. `read` returns how many items a page has. `last` is
- * the number of a moment ago: if it still holds, two questions prove it.
+ * Counts a list of which only pages can be read, without downloading it. `read` returns how many items a page has.
+ * `last` is the number of a moment ago: if it still holds, two questions prove it.
  */
 export async function countItems(read: (page: Page) => Promise<number>, last?: number): Promise<number> {
   /** The list has at least `low` and at most `high` items. */

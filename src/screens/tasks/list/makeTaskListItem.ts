@@ -20,7 +20,10 @@ export interface TaskAction {
 /** What a card shows. All texts are plain, not markup. */
 export type TaskListItem = ReturnType<typeof makeTaskListItem> & {
   isSelected: boolean;
-  /** Names the part of the listed place that the task belongs to. Tasks that begin with a template have the same title in each part. */
+  /**
+   * Names the part of the listed place that the task belongs to. Tasks that begin with a template have the same title
+   * in each part.
+   */
   place?: readonly string[];
 };
 

@@ -45,7 +45,10 @@ const IN_ROOFS = 'extra folder, R-1 contract, R-2 contract (archived)';
 beforeAll(() => fakeSite.install());
 beforeEach(() => document.body.replaceChildren());
 
-/** Opens the list, goes down by these rows, or up by "..", and returns what is shown: the ids and types of the rows, or the notice. */
+/**
+ * Opens the list, goes down by these rows, or up by "..", and returns what is shown: the ids and types of the rows, or
+ * the notice.
+ */
 async function show(site: StoreItem[], path: readonly string[] = [], filter?: (item: StoreItem) => boolean) {
   fakeSite.serve(site);
   await fakeSite.logInAgain();

@@ -50,7 +50,9 @@ const holdsContracts = (place?: ContractEntity): boolean =>
 
 const getChildren = ({ id, type = '' }: ContractEntity): ContractEntity[] => SyncEntityTree.collectChildren(id, type);
 
-/** The level that lists the item. The tree names the organisation as the parent of a contract, even of one in a folder. */
+/**
+ * The level that lists the item. The tree names the organisation as the parent of a contract, even of one in a folder.
+ */
 const getPlace = ({ id, type = '', parentId }: ContractEntity): ContractEntity | undefined =>
   SyncEntityTree.getEntity(parentId, type) ?? SyncEntityTree.getParent(id, type);
 

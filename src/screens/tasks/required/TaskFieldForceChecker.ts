@@ -31,7 +31,9 @@ const TASK_PAGE = 'edit-task';
 /** Pages that a task opens to fill one of its fields or to take a photo. */
 const HELPER_PAGES = ['select-category', 'select-user', '_kv_page1'];
 
-/** A phone remembers the task over a restart. The tabs of a browser share its local storage, and each has its own task. */
+/**
+ * A phone remembers the task over a restart. The tabs of a browser share its local storage, and each has its own task.
+ */
 const getStore = () => (Helper.isNative ? localStore : sessionStore);
 
 async function hasAllCategories(): Promise<boolean> {

@@ -133,7 +133,8 @@ export abstract class TaskRowsPresenter<Item extends Entity, Row extends TaskRow
       }),
       // A short gap closes only the sockets.
       onEvents([OnlineCheckEvents.online, WebsocketEvents.onSocketOpen], () => this.hasFailed && this.load()),
-      // What a phone downloads after a restoration or with a new right is announced by its type alone. The task may be there long before.
+      // What a phone downloads after a restoration or with a new right is announced by its type alone. The task may be
+      // there long before.
       onEvents(SyncServiceEvents.parentWasMoved, (types) => types.includes(this.itemType) && this.loadSoon()),
       () => this.loadSoon.stop(),
       followOwners(

@@ -21,8 +21,8 @@ export function toOwner(id = ''): UserSelectionItem {
 }
 
 /**
- * Makes the known users of a list complete: a task may be opened before all users are loaded. Returns whether one was found.
- * A failure is only logged, as `toOwner` gives a name without it.
+ * Makes the known users of a list complete: a task may be opened before all users are loaded. Returns whether one was
+ * found. A failure is only logged, as `toOwner` gives a name without it.
  */
 export async function readOwners(ids: Iterable<string | undefined>): Promise<boolean> {
   const missing = [...new Set(ids)].filter((id): id is string => Boolean(id) && !UserCollection.getUserById(id));

@@ -15,7 +15,10 @@ interface PathOwner {
   ancestry?: string | null;
 }
 
-/** Where a task lies, over the template "project/task-path". A path that is too long is shortened until the user unfolds it. */
+/**
+ * Where a task lies, over the template "project/task-path". A path that is too long is shortened until the user unfolds
+ * it.
+ */
 export class TaskPathFieldClass {
   private readonly scope = { projectPath: [] as TaskPathItem[], showChangePathTypeButton: false };
   private readonly reads = latestOnly();

@@ -4,7 +4,9 @@ import type { ValueProcessor, ViewValue } from '~/page-framework/filters/FilterD
 /** The value of a task filter, as it is stored: a text, a time in milliseconds or a flag. '' means none. */
 export type StoredValue = string | number | boolean;
 
-/** The base of the filters whose value is picked in a pane. The pane is drawn at each opening, in the current language. */
+/**
+ * The base of the filters whose value is picked in a pane. The pane is drawn at each opening, in the current language.
+ */
 export abstract class PaneFilterValueClass implements ValueProcessor<StoredValue> {
   readonly isRequireOpenPane = true;
 

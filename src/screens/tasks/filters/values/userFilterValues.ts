@@ -11,7 +11,10 @@ import { ListFilterValueClass, splitIds } from './ListFilterValueClass';
 
 const { EMPTY_ASSIGN_USER } = RemarksFiltersConst;
 
-/** By name, the people of the current project first. Whoever has left it may still have issues there, which somebody has to hand on. */
+/**
+ * By name, the people of the current project first. Whoever has left it may still have issues there, which somebody has
+ * to hand on.
+ */
 async function listUsers(): Promise<ListedUser[]> {
   const [unarchived] = await Promise.all([UserCollection.readUnarchivedUsers(), AssignmentUtils.initAssignments()]);
   const users = [...new Set([...unarchived, ...UserCollection.getUsers()])];
