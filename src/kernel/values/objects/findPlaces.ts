@@ -4,7 +4,8 @@ import { isPlainObject } from './isPlainObject';
 type Rows = readonly unknown[];
 
 const toAnswers = (row: unknown) =>
-  Object.entries(isPlainObject(row) ? row : { row }).map(
+  // The whole row counts as one more answer: a new one may have only its defaults yet, which others have, too.
+  Object.entries(isPlainObject(row) ? { ...row, '': row } : { row }).map(
     // Scripts count the rows, and add them up, so a number says less about a row than a text.
     ([name, value]) => [`${name} ${JSON.stringify(value)}`, typeof value === 'number' ? 1 : 2] as const,
   );

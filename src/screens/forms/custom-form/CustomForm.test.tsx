@@ -468,6 +468,20 @@ test('a row in which the user is typing stays as it is when a colleague adds and
   await expect.poll(() => data).toEqual({ rows: [{ what: 'Crack', count: -5 }, { what: 'Gap' }] });
 });
 
+test('an added row in which only defaults stand yet keeps the focus when a colleague adds another', async () => {
+  const properties = { what: { type: 'text', title: 'What' }, is: { type: 'text', title: 'State' } };
+  const toRows = (...names: string[]) => ({ rows: names.map((what) => ({ ...(what && { what }), is: 'open' })) });
+  await open(
+    { properties: { rows: { type: 'array', title: 'Rows', items: { type: 'object', properties } } } },
+    toRows('Rust', ''),
+  );
+  await field('What').nth(1).click();
+  store(toRows('Rust', 'Crack', ''));
+  await expect.poll(() => field('What').elements()).toHaveLength(3);
+  await userEvent.keyboard('Hole');
+  await expect.poll(() => data).toEqual(toRows('Rust', 'Crack', 'Hole'));
+});
+
 test('a row in which the user is typing keeps the focus when a colleague removes one before it, and a script numbers all anew', async () => {
   const properties = { no: { type: 'number', title: 'No', disabled: true }, what: { type: 'text', title: 'What' } };
   const toRows = (...names: string[]) => ({ rows: names.map((what, index) => ({ no: index + 1, what })) });
