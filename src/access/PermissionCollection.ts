@@ -6,7 +6,7 @@ import { debounce } from '~/kernel/values/debounce';
 import { latestOnly } from '~/kernel/values/latestOnly';
 import { PathUtils } from '~/kernel/values/objects/PathUtils';
 import { CurrentUser } from '~/server/session/CurrentUser';
-import { findReadableTypes } from '~/data/core/findReadableTypes';
+import { PermissionUtils } from '~/data/core/PermissionUtils';
 import { awaitStartContexts } from '~/data/start/awaitStartContexts';
 import { EventType } from '~/vocabulary/EventType';
 import { type AssignmentChanges, AssignmentEvents } from '~/vocabulary/events/entities/AssignmentEvents';
@@ -192,8 +192,8 @@ export class PermissionCollectionClass {
     // Several permissions may have been loaded before their events. None of these counts as a former right here: types
     // that two of them open would never be announced.
     const earlier = this.getByPath(path).filter(({ id }) => !isEarly || !this.created.has(id));
-    const former = findReadableTypes(earlier.flatMap(({ policy }) => policy ?? []));
-    const granted = findReadableTypes(policies).filter((type) => !former.includes(type));
+    const former = PermissionUtils.collectReadPermissionTypes(earlier.flatMap(({ policy }) => policy ?? []));
+    const granted = PermissionUtils.collectReadPermissionTypes(policies).filter((type) => !former.includes(type));
     if (!granted.length) return;
     setTimeout(() => this.bus.trig(findGrantEvent(path), granted, path), GRANT_DELAY_MS);
   }

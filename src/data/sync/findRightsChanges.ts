@@ -1,7 +1,7 @@
 import { EventType } from '~/vocabulary/EventType';
 import { ObjectType } from '~/vocabulary/ObjectType';
 import type { PlainItem } from '../core/entity/PlainItem';
-import { findReadableTypes } from '../core/findReadableTypes';
+import { PermissionUtils } from '../core/PermissionUtils';
 import type { ParsedEvent } from './ParsedEvent';
 
 /**
@@ -19,7 +19,7 @@ const listOf = (value: unknown) => (Array.isArray(value) ? (value as string[]) :
 
 /** The types that `policies` let the user read, as far as they differ from `others`. */
 const findReadable = (policies: readonly string[], others: readonly string[]) =>
-  findReadableTypes(policies.filter((policy) => !others.includes(policy)));
+  PermissionUtils.collectReadPermissionTypes(policies.filter((policy) => !others.includes(policy)));
 
 /** Compares the stored permissions with what events make of them. `readStored` reads them by their ids. */
 export async function findRightsChanges(
