@@ -60,7 +60,12 @@ export class PagePool {
   async takeBack(hasFailed: boolean): Promise<void> {
     const { used } = this;
     this.used = [];
-    await Promise.all(used.map((each) => (hasFailed || each.isSpent ? each.page.context().close() : this.keep(each))));
+    await Promise.all(
+      used.map((each) => {
+        const close = () => each.page.context().close();
+        return hasFailed || each.isSpent ? close() : this.keep(each).catch(close);
+      }),
+    );
     await Promise.all(this.idle.splice(0, this.idle.length - MOST_IDLE).map(({ page }) => page.context().close()));
   }
 
