@@ -4,8 +4,9 @@ import { isPlainObject } from './isPlainObject';
 type Rows = readonly unknown[];
 
 const toAnswers = (row: unknown) =>
-  // The whole row counts as one more answer: a new one may have only its defaults yet, which others have, too.
-  Object.entries(isPlainObject(row) ? { ...row, '': row } : { row }).map(
+  // A new row may have only its defaults yet, which others have, too. So the whole row counts as an answer, and so does
+  // which fields are filled in: scripts number the rows anew.
+  Object.entries(isPlainObject(row) ? { ...row, '': row, ' ': Object.keys(row).sort() } : { row }).map(
     // Scripts count the rows, and add them up, so a number says less about a row than a text.
     ([name, value]) => [`${name} ${JSON.stringify(value)}`, typeof value === 'number' ? 1 : 2] as const,
   );

@@ -204,6 +204,13 @@ test.each<[string, Values, Values, Values, Values]>([
     },
   ],
   [
+    'keeps the number of rows that differ only in one choice',
+    { data: { a: ['open', 'open', 'done'].map((is) => ({ of: 'leak', is })) } },
+    { data: { a: ['open', 'done', 'bad'].map((is) => ({ of: 'leak', is })) } },
+    { data: { a: ['open', 'bad', 'open'].map((is) => ({ of: 'leak', is })) } },
+    { data: { a: ['open', 'bad', 'open'].map((is) => ({ of: 'leak', is })) } },
+  ],
+  [
     'adds new rows at the end, and drops what either has removed, unless the other has changed it',
     { data: { a: ['Rust', 'Crack', 'Stain', 'Leak'].map((of) => ({ of, at: 'wall' })) } },
     { data: { a: [{ of: 'Rust', at: 'roof' }, ...['Crack', 'Leak', 'Hole'].map((of) => ({ of, at: 'wall' }))] } },

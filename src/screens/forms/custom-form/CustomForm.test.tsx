@@ -468,9 +468,14 @@ test('a row in which the user is typing stays as it is when a colleague adds and
   await expect.poll(() => data).toEqual({ rows: [{ what: 'Crack', count: -5 }, { what: 'Gap' }] });
 });
 
-test('an added row in which only defaults stand yet keeps the focus when a colleague adds another', async () => {
-  const properties = { what: { type: 'text', title: 'What' }, is: { type: 'text', title: 'State' } };
-  const toRows = (...names: string[]) => ({ rows: names.map((what) => ({ ...(what && { what }), is: 'open' })) });
+test.each([
+  ['a default', () => ({ is: 'open' })],
+  ['a number that a script gives', (index: number) => ({ no: index + 1 })],
+])('an added row with only %s keeps the focus when a colleague adds another', async (_, prepare) => {
+  const properties = { what: { type: 'text', title: 'What' }, is: { type: 'text' }, no: { type: 'number' } };
+  const toRows = (...names: string[]) => ({
+    rows: names.map((what, index) => ({ ...(what && { what }), ...prepare(index) })),
+  });
   await open(
     { properties: { rows: { type: 'array', title: 'Rows', items: { type: 'object', properties } } } },
     toRows('Rust', ''),
