@@ -14,7 +14,7 @@ import { ArchivedScheduleNotice } from './ArchivedScheduleNotice';
 test('who has reported in schedules that others have archived is told once, also if the first question is lost', async () => {
   vi.spyOn(console, 'error').mockReturnValue();
   vi.spyOn(CurrentUser, 'getUserId').mockReturnValue('me');
-  vi.spyOn(OnlineCheck, 'isAnswering').mockReturnValue(true);
+  const isAnswering = vi.spyOn(OnlineCheck, 'isAnswering').mockReturnValue(true);
   const notices: unknown[] = [];
   onTestFinished(notify.fill((_, text) => void notices.push(text)));
   onTestFinished(() => void vi.restoreAllMocks());
@@ -38,7 +38,7 @@ test('who has reported in schedules that others have archived is told once, also
   await vi.waitFor(() => expect(read).toHaveBeenCalledTimes(4));
   await vi.waitFor(() => expect(notices).toHaveLength(1));
   // After a gap, whatever is unanswered is asked again at once.
-  vi.mocked(OnlineCheck.isAnswering).mockReturnValueOnce(false);
+  isAnswering.mockReturnValueOnce(false);
   Broadcast.trig(OnlineCheckEvents.checked);
   Broadcast.trig(OnlineCheckEvents.checked);
   expect(read).toHaveBeenCalledTimes(4);
