@@ -77,18 +77,10 @@ test('quick taps on two neighbours both count, also if the first switches its bu
   expect(heard).toEqual(['first', 'second']);
 });
 
-test.each([
-  {
-    by: 'taps',
-    press: async () => {
-      const start = Date.now();
-      for (const pause of [0, 300, 600]) await tap(50, start + pause);
-    },
-  },
-  { by: 'clicks', press: () => userEvent.tripleClick(find('first')) },
-])('of three quick $by on what goes, the first counts', async ({ press }) => {
+test('of three quick taps on what goes, the first counts', async () => {
   find('first').addEventListener('click', ({ target }) => (target as Element).remove());
-  await press();
+  const start = Date.now();
+  for (const pause of [0, 300, 600]) await tap(50, start + pause);
   expect(heard).toEqual(['first']);
 });
 

@@ -30,11 +30,10 @@ export function dropStrayPresses(): () => void {
     // A button that has been switched on is not what it was.
     isOther = thing === last.thing ? isOn !== last.isOn : isGone();
     isStray = isOther && at - last.at < DOUBLE_MS && Math.hypot(x - last.x, y - last.y) < (isMouse ? 4 : 40);
-    if (isStray) {
-      event.stopImmediatePropagation();
-      // Whoever presses three times means the same thing each time.
-      last.at = at;
-    } else last = { x, y, at, isMouse, thing, isOn };
+    if (isStray) event.stopImmediatePropagation();
+    // Whoever taps three times means the same thing each time.
+    if (isStray && !isMouse) last.at = at;
+    else last = { x, y, at, isMouse, thing, isOn };
   }
 
   function onMouse(event: MouseEvent): void {
