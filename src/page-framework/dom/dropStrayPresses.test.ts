@@ -77,11 +77,15 @@ test('quick taps on two neighbours both count, also if the first switches its bu
   expect(heard).toEqual(['first', 'second']);
 });
 
-test('of three quick taps on what goes, the first counts', async () => {
+test.each([
+  { times: [0, 300, 600, 900], pressed: [] },
+  { times: [0, 300, 600, 900, 1200], pressed: ['second'] },
+  { times: [0, 200, 800], pressed: ['second'] },
+])('quick taps on what goes count once; whoever goes on, or pauses, presses what has come: %o', async (taps) => {
   find('first').addEventListener('click', ({ target }) => (target as Element).remove());
   const start = Date.now();
-  for (const pause of [0, 300, 600]) await tap(50, start + pause);
-  expect(heard).toEqual(['first']);
+  for (const time of taps.times) await tap(50, start + time);
+  expect(heard).toEqual(['first', ...taps.pressed]);
 });
 
 test('the click that follows a tap does not press what the tap has brought there', async () => {

@@ -8,6 +8,11 @@ function findThing(x: number, y: number): Element | null {
   return part?.closest(WHOLE) ?? part;
 }
 
+function readPress({ clientX: x, clientY: y, timeStamp: at, pointerType }: PointerEvent) {
+  const thing = findThing(x, y);
+  return { x, y, at, until: at + DOUBLE_MS, isMouse: pointerType === 'mouse', thing, isOn: thing?.ariaPressed };
+}
+
 /**
  * Drops the second press of a double one if the first has opened, uncovered or moved something there. So too the click
  * that the browser sends after a touch.
@@ -15,7 +20,7 @@ function findThing(x: number, y: number): Element | null {
 export function dropStrayPresses(): () => void {
   const listeners = new AbortController();
   const options = { capture: true, signal: listeners.signal };
-  let last = { x: 0, y: 0, at: -Infinity, isMouse: false, thing: null as Element | null, isOn: null as string | null };
+  let last = readPress(new PointerEvent('pointerdown'));
   /** The press hits what has taken the place of what the one before has hit. */
   let isOther = false;
   let isStray = false;
@@ -23,17 +28,15 @@ export function dropStrayPresses(): () => void {
   const isGone = () => findThing(last.x, last.y) !== last.thing;
 
   function onPress(event: PointerEvent): void {
-    const { clientX: x, clientY: y, timeStamp: at } = event;
-    const isMouse = event.pointerType === 'mouse';
-    const thing = findThing(x, y);
-    const isOn = thing?.ariaPressed ?? null;
+    const press = readPress(event);
+    const { x, y, at, isMouse } = press;
     // A button that has been switched on is not what it was.
-    isOther = thing === last.thing ? isOn !== last.isOn : isGone();
-    isStray = isOther && at - last.at < DOUBLE_MS && Math.hypot(x - last.x, y - last.y) < (isMouse ? 4 : 40);
+    isOther = press.thing === last.thing ? press.isOn !== last.isOn : isGone();
+    isStray = isOther && at < last.until && Math.hypot(x - last.x, y - last.y) < (isMouse ? 4 : 30);
     if (isStray) event.stopImmediatePropagation();
-    // Whoever taps three times means the same thing each time.
-    if (isStray && !isMouse) last.at = at;
-    else last = { x, y, at, isMouse, thing, isOn };
+    // A third quick tap means the same thing, too. Whoever goes on tapping means what he sees by now.
+    if (isStray && !isMouse) last.until = Math.min(press.until, last.at + 2 * DOUBLE_MS);
+    else last = press;
   }
 
   function onMouse(event: MouseEvent): void {
@@ -47,7 +50,7 @@ export function dropStrayPresses(): () => void {
 
   addEventListener('pointerdown', onPress, options);
   // A finger that scrolls has pressed nothing.
-  addEventListener('pointercancel', () => void (last.at = -Infinity), options);
+  addEventListener('pointercancel', () => void (last.until = 0), options);
   // The sheet under a finger still follows it: `kvclick` and the browser's click heed `preventDefault`.
   addEventListener('touchend', (event) => isStray && event.preventDefault(), options);
   for (const type of ['mousedown', 'mouseup', 'click'] as const) addEventListener(type, onMouse, options);
