@@ -1,5 +1,4 @@
 import { colorToStr } from '~/drawing-core/engine/colorToStr';
-import type { Box } from '~/drawing-core/parts/Box';
 import type { DrawOptions } from '~/drawing-core/parts/DrawOptions';
 import type { ImageFigureData } from '~/drawing-core/parts/FigureData';
 import { ImageFigureClass } from '~/drawing-core/parts/ImageFigureClass';
@@ -8,15 +7,11 @@ import type { PartParams } from '~/drawing-core/parts/PartClass';
 /** The radius of the disc over a selected picture, relative to half of its longer side. */
 const DISC_RATIO = 1.5;
 
-/** A picture that can be turned, and always fills its bounds. */
+/** A picture that can be turned. */
 export class CafmImageClass extends ImageFigureClass {
   override init(figure: ImageFigureData, params: PartParams): void {
     super.init(figure, params);
     this.takeBounds();
-  }
-
-  override getPaintBox(): Box {
-    return this.getSeenBox();
   }
 
   override draw(options: DrawOptions): void {
@@ -28,11 +23,6 @@ export class CafmImageClass extends ImageFigureClass {
     super.draw(options);
     ctx.restore();
     if (options.isSelection) this.drawDisc();
-  }
-
-  /** A picture may end in transparent rows, as a pin does. */
-  protected override getOpaqueShare(): number {
-    return 1;
   }
 
   protected takeBounds(): void {
