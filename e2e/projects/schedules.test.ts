@@ -199,7 +199,7 @@ test('a task is edited, synchronised and discussed, and a colleague follows with
   await tap(task.locator('[data-action=tasks]'));
   const issues = page.locator('.kv-container:not(.kv-slide) .page-msp-task-tasks');
   await issues.getByRole('heading', { name: '2.1' }).waitFor();
-  await issues.getByText('There are no issues').waitFor();
+  await issues.getByText('There are no open issues').waitFor();
   await tap(issues.locator('.big-blue-btn'));
   const name = page.getByRole('dialog').getByRole('textbox', { name: 'Name', exact: true });
   await name.fill('Wet wall');
@@ -225,7 +225,7 @@ test('a task is edited, synchronised and discussed, and a colleague follows with
     `/msp-task-tasks/msp-task-id=${findScheduleTask(sectionA, '2.2').id}`,
   );
   await issues.getByRole('heading', { name: '2.2' }).waitFor();
-  await issues.getByText('There are no issues').waitFor();
+  await issues.getByText('There are no open issues').waitFor();
   await tap(issues.locator('.back-action'));
   await expect.poll(() => task.locator('.msp-counters').textContent()).toBe('1 / 0 / 0');
 

@@ -81,16 +81,13 @@ test("a key of a screen's own words stands nowhere else", () => {
 });
 
 test('the languages are not mixed up, and both take the same values', () => {
-  /** In these texts only the Russian version has a placeholder for the state. */
-  const uneven = ['{{empty.remarks.title}}'];
   const marksOf = (text: string) => (text.match(/%s|\{\{\w+\}\}/g) ?? []).sort().join();
   const screens = Object.values(namespaces).flatMap((file) => Object.values(file));
   const faults = [...allWords, ...Object.values(vocabularies), ...screens, ...ownNamespaces].flatMap((words) => {
     const inRussian = buildWords(treeOf(words, 'ru'));
     return Object.entries(buildWords(treeOf(words, 'en'))).filter(
       ([marker, text]) =>
-        /[а-яё]/i.test(text) ||
-        (marker in inRussian && !uneven.includes(marker) && marksOf(text) !== marksOf(inRussian[marker]!)),
+        /[а-яё]/i.test(text) || (marker in inRussian && marksOf(text) !== marksOf(inRussian[marker]!)),
     );
   });
   expect(faults).toEqual([]);

@@ -60,7 +60,7 @@ export const oLindenWork: Words = {
       'download-precept': ['Распечатать документ', 'Print document'],
     },
   },
-  empty: { remarks: { title: ['%s документов нет', 'There are no documents'] } },
+  empty: { remarks: { title: ['%s документов нет', 'There are no %s documents'] } },
   favorite: {
     psd: ['Чертежи', 'Drawings'],
     remarks: ['Документы', 'Documents'],

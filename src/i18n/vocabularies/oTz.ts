@@ -78,7 +78,7 @@ export const oTz: Words = {
     ],
     projectsNoBtn: ['У вас пока нет организаций', 'You have no companies yet'],
     works: ['У вас пока нет видов работ', 'You have no types of work yet'],
-    remarks: { title: ['%s предписаний нет', 'There are no precepts'] },
+    remarks: { title: ['%s предписаний нет', 'There are no %s precepts'] },
   },
   favorite: {
     projects: ['Организации', 'Companies'],

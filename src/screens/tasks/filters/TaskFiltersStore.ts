@@ -78,7 +78,7 @@ export class TaskFiltersStoreClass {
     return !Object.keys(this.getEnabled()).length;
   }
 
-  /** At logout. The stored filters stay for the user's next login. */
+  /** At logout. */
   forget(): void {
     ofWindow.clear();
     this.hold({});

@@ -12,9 +12,9 @@ export const words = defineWords({
   ],
   unreadableProject: ['Другой проект', 'Another project'],
   'empty.remarks': {
-    title: ['Нет %s замечаний', 'There are no issues'],
+    title: ['Нет %s замечаний', 'There are no %s issues'],
     opened: ['открытых', 'open'],
-    completed: ['устранённых', 'complete'],
+    completed: ['устранённых', 'completed'],
     verified: ['закрытых', 'verified'],
   },
 });
