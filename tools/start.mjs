@@ -51,7 +51,7 @@ const server = await startServer({ port: await findPort(), data: DATA, built, ph
 console.log(`\n  ${server.url}\n`);
 if (has('--phone')) console.log(`  The phone first asks for your company's address. Enter ${server.url}/s/main\n`);
 for (const { email, password, role } of accounts) console.log(`  ${email.padEnd(26)} ${password.padEnd(14)} ${role}`);
-console.log('\n  Each has a language: clarke English, the others Russian. The settings of the app change it.');
+console.log('\n  Each has a language: clarke and nair English, the others Russian. The settings of the app change it.');
 console.log('  Ctrl+C ends it.\n');
 
 // `on`, not `once`: npm forwards Ctrl+C, so the signal arrives twice, and the second would end the process at once.

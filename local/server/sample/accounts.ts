@@ -6,5 +6,6 @@ export const accounts = [
   { email: 'orlova@stroygrad.example', password: 'Orlova-2024!', role: 'site manager' },
   { email: 'petrov@monolit.example', password: 'Petrov-2024!', role: "contractor's foreman" },
   { email: 'clarke@inspect.example', password: 'Clarke-2024!', role: 'inspector: reads, works on issues' },
+  { email: 'nair@northquay.example', password: 'Nair-2024!', role: "contractor's electrical supervisor" },
   { email: 'guest@stroygrad.example', password: 'Guest-2024!', role: 'hardly any rights' },
 ].map((account) => ({ ...account, id: idOf(account.email) }));
