@@ -52,8 +52,8 @@ test('icons are found by the names that data carries; an unknown one shows nothi
 });
 
 test.each([
-  [999, '999'],
-  [1234, '1.2K'],
+  [9999, '9999'],
+  [12_345, '12K'],
   [999_999, '1M'],
   [undefined, ''],
 ])('the count %j in a ring', (count, text) => {
