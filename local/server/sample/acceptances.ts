@@ -32,7 +32,7 @@ const form: Item = {
   title: 'Приёмка этажа',
   tags: [idOf('tag customForm')],
   scheme: {
-    required: ['place', 'remarks'],
+    required: ['place'],
     properties: {
       place: { type: 'text', title: 'Что принимается' },
       remarks: {
