@@ -176,7 +176,7 @@ const FURTHER_PAGES = Object.entries(pageAddresses)
 async function filterView(page: Page): Promise<void> {
   await visit(page, VIEWS);
   await tap(page.locator('[data-ui-test=filterButton]'));
-  await page.getByRole('dialog').getByRole('button', { name: 'Поиск' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Этаж' }).click();
   await page.getByRole('dialog').getByRole('textbox').fill('Tower A');
   await tap(page.locator('[data-ui-test=applyButton]'));
   await page.locator('[data-ui-test=filterChip]').getByText('Tower A').waitFor();

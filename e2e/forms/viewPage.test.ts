@@ -44,7 +44,7 @@ test('a view opens from the menu, is filtered by keys alone, and creates an item
     .toBe(true);
   await page.keyboard.press('ArrowDown');
   await page.keyboard.press('Enter');
-  const text = dialog.getByRole('textbox', { name: 'Поиск' });
+  const text = dialog.getByRole('textbox', { name: 'Что не так' });
   await text.waitFor();
   // These letters are commands of the page.
   await page.keyboard.type('fCi');

@@ -22,7 +22,7 @@ const remarkView: Item = {
 })`,
   settings: { emptyList: { nothingFound: { subtitle: 'Замечаний нет' } } },
   forCreate: { type: ObjectType.FORM_INSTANCE, formId: remarkForm.id },
-  filters: [{ type: 'text', title: 'Поиск', placeholder: 'Что не так', params: { title: '' } }],
+  filters: [{ type: 'text', title: 'Что не так', placeholder: 'Что не так', params: { title: '' } }],
 };
 
 const form: Item = {

@@ -63,7 +63,7 @@ const floorView: Item = {
   query: { type: ObjectType.FORM_INSTANCE, where: { formId: floorForm.id }, files: { src: 'data.folder' } },
   map: `({ id, title, src }) => ({ id, title: { value: title }, description: { value: src ? '' : 'Чертёж готовится' } })`,
   settings: emptyList('Чертежей нет', 'Измените поиск.'),
-  filters: [{ type: 'text', title: 'Поиск', placeholder: 'Этаж', params: { title: '' } }],
+  filters: [{ type: 'text', title: 'Этаж', placeholder: 'Этаж', params: { title: '' } }],
 };
 
 const place = (title: string) => ({ type: 'cafm', title, viewId: floorView.id });
@@ -184,7 +184,7 @@ const equipmentView: Item = {
       inSidebar: true,
       params: { 'data.place.document': [] },
     },
-    { type: 'text', title: 'Поиск', icon: 'Search', placeholder: 'Название', params: { title: '' } },
+    { type: 'text', title: 'Название', icon: 'Search', placeholder: 'Название', params: { title: '' } },
   ],
 };
 
@@ -216,7 +216,9 @@ const repairView: Item = {
 })`,
   settings: emptyList('Заявок нет', 'Всё исправно.'),
   forCreate: { type: ObjectType.FORM_INSTANCE, formId: repairForm.id },
-  filters: [{ type: 'text', title: 'Поиск', icon: 'Search', placeholder: 'Что случилось', params: { title: '' } }],
+  filters: [
+    { type: 'text', title: 'Что случилось', icon: 'Search', placeholder: 'Что случилось', params: { title: '' } },
+  ],
 };
 
 const menuItem = ({ title: name, id: viewId }: Item, icon: string, order: number): Item => ({

@@ -76,7 +76,7 @@ const remarks = view('remarks', {
   settings: emptyList('Замечаний нет', 'Измените фильтры или добавьте замечание.'),
   forCreate: { type: ObjectType.FORM_INSTANCE, formId: remarkForm.id },
   filters: [
-    { type: 'text', title: 'Поиск', icon: 'Search', placeholder: 'Что не так', params: { title: '' } },
+    { type: 'text', title: 'Что не так', icon: 'Search', placeholder: 'Что не так', params: { title: '' } },
     {
       type: 'view',
       title: 'Этаж',
@@ -98,7 +98,7 @@ const floors = view('floors', {
   query: { type: ObjectType.FORM_INSTANCE, where: { formId: partForm.id, metadata: { kind: 'floor' } } },
   map: `({ id, title, data }) => ({ id, title: { value: title }, description: { value: data.area + ' м²' } })`,
   settings: emptyList('Этажей нет', 'Измените поиск.'),
-  filters: [{ type: 'text', title: 'Поиск', placeholder: 'Этаж', params: { title: '' } }],
+  filters: [{ type: 'text', title: 'Этаж', placeholder: 'Этаж', params: { title: '' } }],
 });
 
 const permits = view('permits', {
@@ -120,7 +120,7 @@ const permits = view('permits', {
   settings: emptyList('No permits', 'Change the filters or issue a permit.'),
   forCreate: { type: ObjectType.FORM_INSTANCE, formId: idOf('form permit-to-work') },
   filters: [
-    { type: 'text', title: 'Search', icon: 'Search', placeholder: 'Work to be done', params: { title: '' } },
+    { type: 'text', title: 'Work to be done', icon: 'Search', placeholder: 'Work to be done', params: { title: '' } },
     { type: 'switch', title: 'Supervised by me', icon: 'User', params: { 'data.supervisor': ['{currentUser}'] } },
   ],
 });
@@ -237,7 +237,7 @@ const photos = view('photos', {
 }`,
   settings: emptyList('Записей нет', 'Снимите, что сделано за день.'),
   forCreate: { type: ObjectType.FORM_INSTANCE, formId: diaryForm.id },
-  filters: [{ type: 'text', title: 'Поиск', icon: 'Search', placeholder: 'Что снято', params: { title: '' } }],
+  filters: [{ type: 'text', title: 'Что снято', icon: 'Search', placeholder: 'Что снято', params: { title: '' } }],
 });
 
 const drawingForm: Item = {
@@ -275,7 +275,7 @@ const drawingFiles = view('drawing-files', {
   query: { type: ObjectType.FORM_INSTANCE, where: { formId: drawingForm.id }, files: { src: 'data.file' } },
   map: `({ id, title, data }) => ({ id, title: { value: title }, description: { value: data.file.split('.').pop() } })`,
   settings: emptyList('Документов нет', 'Измените поиск.'),
-  filters: [{ type: 'text', title: 'Поиск', placeholder: 'Название', params: { title: '' } }],
+  filters: [{ type: 'text', title: 'Название', placeholder: 'Название', params: { title: '' } }],
 });
 
 const documents = view('documents', {
