@@ -6,6 +6,8 @@ export const controls: Words = {
     menu: ['Меню', 'Menu'],
     back: ['Назад', 'Back'],
     close: ['Закрыть', 'Close'],
+    previous: ['Предыдущее', 'Previous'],
+    next: ['Следующее', 'Next'],
     search: ['Поиск', 'Search'],
     clear: ['Очистить', 'Clear'],
     add: ['Добавить', 'Add'],
