@@ -105,18 +105,21 @@ const KINDS: readonly [name: string, state: 'works' | 'service' | 'broken'][] = 
   ['Кондиционер', 'works'],
   ['Насос отопления', 'service'],
 ];
-const COLORS = { works: '#2e7d32', service: '#ed6c02', broken: '#d32f2f' };
-
 const toPinPicture = (color: string) =>
   `data:image/svg+xml;base64,${btoa(
     `<svg xmlns="http://www.w3.org/2000/svg" width="28" height="42"><path fill="${color}" stroke="#fff" d="M14 41.5C11 33 .5 24 .5 14a13.5 13.5 0 0 1 27 0c0 10-10.5 19-13.5 27.5Z"/><circle cx="14" cy="14" r="5.5" fill="#fff"/></svg>`,
   )}`;
+const PICTURES = {
+  works: toPinPicture('#2e7d32'),
+  service: toPinPicture('#ed6c02'),
+  broken: toPinPicture('#d32f2f'),
+};
 
 const STYLES = { fillStyle: 'rgb(255,0,0)', strokeStyle: 'rgb(255,0,0)', lineWidth: 2 };
 const PER_ROW = 10;
 
 /** In three rows over the floor, in units of the drawing. */
-function toPlace(name: string, number: number, color: string, floor: Item) {
+function toPlace(name: string, number: number, imageUrl: string, floor: Item) {
   const [x, y] = [500 + (number % PER_ROW) * 200, 600 + Math.floor(number / PER_ROW) * 300];
   const pin = {
     id: idOf(`pin ${name}`),
@@ -126,7 +129,7 @@ function toPlace(name: string, number: number, color: string, floor: Item) {
     w: 28,
     h: 42,
     angle: 0,
-    imageUrl: toPinPicture(color),
+    imageUrl,
     styles: STYLES,
   };
   const box = {
@@ -153,7 +156,7 @@ const equipmentOf = (floor: Item, level: number, count: number) =>
       name,
       equipmentForm,
       name,
-      { name, state, place: toPlace(name, number, COLORS[state], floor) },
+      { name, state, place: toPlace(name, number, PICTURES[state], floor) },
       number,
     );
   });
@@ -168,7 +171,7 @@ const equipmentView: Item = {
   id,
   title: { value: title, placeholder: 'Без названия' },
   description: { value: { works: 'Работает', service: 'Нужно обслуживание', broken: 'Неисправно' }[state], placeholder: 'Состояние неизвестно' },
-  pin: place.pin,
+  pin: place.pin && { ...place.pin, imageUrl: ${JSON.stringify(PICTURES)}[state] || place.pin.imageUrl },
   shapes: place.shapes,
 })`,
   settings: emptyList('Чертежа ещё нет', 'Этаж появится здесь, когда чертёж будет готов.', {
