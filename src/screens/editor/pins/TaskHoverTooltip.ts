@@ -81,7 +81,8 @@ export class TaskHoverTooltipClass {
         const pin = api.getElementById(taskId);
         if (pin) tooltip.showTip(pin);
       };
-      if (api.isDrawing()) api.one(HostEvents.drawEnd, showTip);
+      // The drawing still paints its overlay after this event, which would wipe out the pin's larger look.
+      if (api.isDrawing()) api.one(HostEvents.drawEnd, () => queueMicrotask(showTip));
       else showTip();
     });
   }
