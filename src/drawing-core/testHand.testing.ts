@@ -11,7 +11,7 @@ export function testHand(engine: Engine, { pointerType = 'mouse', pointerId = 1 
     const place = { clientX: spot[0], clientY: spot[1], bubbles: true, cancelable: true };
     target!.dispatchEvent(
       type === 'wheel'
-        ? new WheelEvent(type, { ...place, deltaY: -1 })
+        ? new WheelEvent(type, { ...place, deltaY: -100 })
         : new PointerEvent(type, { ...place, pointerType, pointerId }),
     );
   }

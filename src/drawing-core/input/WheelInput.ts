@@ -1,3 +1,4 @@
+import { findNotches } from '~/kernel/dom/findNotches';
 import type { Engine } from '../engine/Engine';
 import { EngineEvents } from '../engine/EngineEvents';
 
@@ -18,6 +19,7 @@ export class WheelInput {
   private isShifted = false;
   /** The scale of a running pinch at its last notch. */
   private pinched = 1;
+  private readonly isNotch = findNotches();
   private listeners: AbortController | undefined;
 
   constructor(private readonly engine: Engine) {}
@@ -26,7 +28,7 @@ export class WheelInput {
     this.listeners = new AbortController();
     const base = this.engine.dom.getBaseElement();
     const options = { signal: this.listeners.signal, passive: false };
-    base.addEventListener('wheel', (event) => this.turn(event, event.deltaY > 0 ? -1 : 1), options);
+    base.addEventListener('wheel', (event) => this.roll(event), options);
     for (const name of ['gesturestart', 'gesturechange', 'gestureend']) {
       base.addEventListener(name, (event) => this.pinch(event as PinchEvent), options);
     }
@@ -37,6 +39,11 @@ export class WheelInput {
     this.listeners = undefined;
     clearTimeout(this.endTimer);
     this.isZooming = this.isShifted = false;
+  }
+
+  private roll(event: WheelEvent): void {
+    event.preventDefault();
+    if (this.isNotch(event)) this.turn(event, event.deltaY > 0 ? -1 : 1);
   }
 
   /** Safari would zoom the whole page. Other browsers report a pinch on a trackpad as turns of the wheel. */
@@ -52,7 +59,6 @@ export class WheelInput {
 
   private turn(event: MouseEvent, vector: 1 | -1): void {
     const { bus, mouse } = this.engine;
-    event.preventDefault();
     mouse.vector = vector;
     mouse.measureContainer();
     mouse.place(event.clientX, event.clientY);

@@ -23,8 +23,8 @@ function open() {
   const zoom = new ZoomImage(picture, frame);
   zoom.startDrag();
   zoom.startDrag();
-  const wheel = (deltaY: number, clientX = 100, clientY = 150) =>
-    frame.dispatchEvent(new WheelEvent('wheel', { deltaY, clientX, clientY, cancelable: true }));
+  const wheel = (notches: number, clientX = 100, clientY = 150) =>
+    frame.dispatchEvent(new WheelEvent('wheel', { deltaY: 100 * notches, clientX, clientY, cancelable: true }));
   const point = (type: string, pointerId: number, clientX: number, clientY: number) =>
     frame.dispatchEvent(new PointerEvent(type, { pointerId, clientX, clientY }));
   frame.setPointerCapture = () => {};

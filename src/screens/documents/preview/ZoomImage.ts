@@ -1,3 +1,5 @@
+import { findNotches } from '~/kernel/dom/findNotches';
+
 interface Point {
   x: number;
   y: number;
@@ -26,6 +28,7 @@ export class ZoomImage {
   private shift: Point = { x: 0, y: 0 };
   private readonly pointers = new Map<number, Point>();
   private dragging: AbortController | undefined;
+  private readonly isNotch = findNotches();
 
   constructor(
     private readonly element: HTMLElement,
@@ -73,7 +76,7 @@ export class ZoomImage {
 
   private onWheel(event: WheelEvent): void {
     event.preventDefault();
-    if (event.deltaY) this.zoomTo(this.scale - Math.sign(event.deltaY) * WHEEL_STEP, event);
+    if (this.isNotch(event)) this.zoomTo(this.scale - Math.sign(event.deltaY) * WHEEL_STEP, event);
   }
 
   private follow(event: PointerEvent): void {
