@@ -88,6 +88,7 @@ export { default as SendIcon } from '@mui/icons-material/SendOutlined';
 export { default as SettingsIcon } from '@mui/icons-material/SettingsOutlined';
 export { default as ShapeIcon } from '@mui/icons-material/CategoryOutlined';
 export { default as StarIcon } from '@mui/icons-material/StarRounded';
+export { default as StarOutlineIcon } from '@mui/icons-material/StarOutlineRounded';
 export { default as Status0Icon } from '@mui/icons-material/CircleOutlined';
 export { default as Status25Icon } from '@mui/icons-material/TimelapseOutlined';
 export { default as Status50Icon } from '@mui/icons-material/ContrastOutlined';

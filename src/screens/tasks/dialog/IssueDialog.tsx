@@ -6,7 +6,7 @@ import { useOnline } from '~/server/session/useOnline';
 import type { ActionItem } from '~/components/dialogs/parts/ActionItem';
 import type { DialogTab } from '~/components/dialogs/parts/DialogTab';
 import { DialogWithTabs } from '~/components/dialogs/DialogWithTabs';
-import { ArchiveIcon, ErrorIcon, FileIcon, StarIcon } from '~/components/icons/icons';
+import { ArchiveIcon, ErrorIcon, FileIcon, StarIcon, StarOutlineIcon } from '~/components/icons/icons';
 import { getScreenType } from '~/components/root/getScreenType';
 import { useCloseOnBack } from '~/components/root/useCloseOnBack';
 import { WARNING_COLOR_HUES } from '~/components/theme/colors/WARNING_COLOR_HUES';
@@ -45,7 +45,7 @@ function listActions(viewModel: IssueDialogViewModel, isOnline: boolean): Action
     },
     {
       tooltipTitle: words.text('issueDialog.actions.favorites'),
-      icon: <StarIcon />,
+      icon: favorite.isFavorite ? <StarIcon /> : <StarOutlineIcon />,
       selected: favorite.isFavorite,
       selectedColor,
       useTooltip: true,
