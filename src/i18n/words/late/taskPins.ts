@@ -22,10 +22,7 @@ export const taskPins: Words = {
     title: ['Справочник типовых замечаний', 'Typical issues directory'],
     selectTitle: ['Выберите тип нормативного документа или', 'Select the type of regulatory document or'],
     selectTitleBtn: ['Создать замечание вручную', 'Create issue manually'],
-    selectPl: [
-      'Для поиска введите название типового замечания или часть описания',
-      'To search, enter the typical issue title or part of description',
-    ],
+    selectPl: ['Название или описание', 'To search, enter the typical issue title or part of description'],
     seeMore: ['Показать ещё...', 'Show more...'],
     footerTitle: [
       'НЕ является официальным документом. Только для справки',
