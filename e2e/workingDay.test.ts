@@ -32,7 +32,7 @@ const document = (page: Page, name: string) => part(page, 'documentRow').filter(
 const request = (page: Page) => part(page, 'inspectionRequest').filter({ hasText: WORK });
 const olderPhoto = (page: Page) => page.getByRole('dialog').getByAltText(OLDER_PHOTO);
 const readVerified = (page: Page) =>
-  page.frameLocator('.page-project-analytics iframe').locator('text:text-is("Проверено") + rect + text').textContent();
+  page.frameLocator('.page-project-analytics iframe').locator('text:text-is("Закрыто") + rect + text').textContent();
 
 async function uploadPlan(manager: Page): Promise<void> {
   await goTo(manager, FOLDER);

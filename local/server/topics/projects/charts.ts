@@ -21,7 +21,7 @@ interface Chart {
 
 const quality = { folderId: 12, folderTitle: 'Строительный контроль' };
 const contractors = { folderId: 3, folderTitle: 'Contractors' };
-const STATES: Readonly<Record<string, string>> = { opened: 'Открыто', completed: 'Устранено', verified: 'Проверено' };
+const STATES: Readonly<Record<string, string>> = { opened: 'Открыто', completed: 'Устранено', verified: 'Закрыто' };
 
 const idsOf = (value: unknown) => [value ?? []].flat() as string[];
 const namesOf = (items: ItemStore, type: string, ids: unknown) =>
