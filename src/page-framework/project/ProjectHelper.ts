@@ -21,6 +21,9 @@ import { RemovedBanner } from './RemovedBanner';
 import { TabRegistry } from './TabRegistry';
 import { TabStrip } from './TabStrip';
 
+/** Who waits for a report may be looking elsewhere when it is ready. */
+const SHOWN_MS = 30_000;
+
 const registry = new TabRegistry();
 const banner = new RemovedBanner();
 
@@ -60,6 +63,7 @@ export const ProjectHelper = {
 
   /** Opens a download in a new window. If that is blocked, shows a notice with the link. */
   prepareDownloadContext(url: string, messageKey: string): void {
-    if (!openWindow(url)) notify('info', translate.getTranslate(messageKey, escapeHtml(url)));
+    if (openWindow(url)) return;
+    notify('info', translate.getTranslate(messageKey, escapeHtml(url)), { autoHideDuration: SHOWN_MS });
   },
 };
