@@ -12,7 +12,9 @@ test('a double click on an organisation gives no role to the person who appears 
   kvclick.install();
   vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getAll: async () => [{ id: 'o' }] } as never);
   const place = showMarkup(`<div class="kv-container">
-    <div class="templates-list" kv-watch="repeat(items)"><button class="def-item">Organisation</button></div>
+    <div class="orgs-pane">
+      <div class="templates-list" kv-watch="repeat(items)"><button class="def-item">Organisation</button></div>
+    </div>
     <button id="person">Person</button>
   </div>`);
   const popup = new OrgsPopupPageClass();

@@ -45,7 +45,7 @@ export class OrgsPopupPageClass extends BasePopupPageClass {
   }
 
   override prepareDomContent(content: Elements): void {
-    this.box.prepareDomContent(content);
+    this.box.prepareDomContent(content.find('.orgs-pane'));
     onTap(content, 'btn-close', () => this.closePopup());
   }
 
