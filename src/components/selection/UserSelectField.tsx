@@ -7,6 +7,7 @@ import type { User } from '~/entities/user/User';
 import { UserMapper, type UserSelectionItem as UserItem } from '~/entities/user/UserMapper';
 import { ListItemWithAvatar } from '../lists/items/ListItemWithAvatar';
 import type { ShownUser } from '../lists/items/ShownUser';
+import { EmptyList } from '../lists/EmptyList';
 import { LoadFailure } from '../lists/LoadFailure';
 import { UserSelectionItem } from '../lists/items/UserSelectionItem';
 import { SelectFieldWithListViewModel } from '../view-models/SelectFieldWithListViewModel';
@@ -120,6 +121,8 @@ export const UserSelectField = observer(
           isLoading: presenter.isLoading,
           emptyList: presenter.hasFailed ? (
             <LoadFailure onRetry={() => handOver(true, presenter.selectedItemsIds)} />
+          ) : presenterInitProps?.policyType ? (
+            <EmptyList title={translate.getTranslate('select-user.noMember')} />
           ) : undefined,
           renderItem: (item) => (
             <UserSelectionItem item={item} isMultiSelect={presenter.isMultiSelect} onClickItem={choose} />

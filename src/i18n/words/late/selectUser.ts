@@ -6,5 +6,9 @@ export const selectUser: Words = {
     loading: ['Загрузка...', 'Loading...'],
     clear: ['Очистить', 'Clear'],
     userNamePlaceholder: ['Введите имя пользователя', 'Enter a user name'],
+    noMember: [
+      'Никого не найдено среди участников, чья роль это допускает',
+      'Nobody found among the members whose role allows it',
+    ],
   },
 };
