@@ -82,7 +82,10 @@ function renewToken(c: Context<Env>): string {
 function findOrCreate(c: Context<Env>, email: string, name = email.split('@')[0]): Item {
   const wanted = email.toLowerCase();
   const present = c.var.space.items.ofType(ObjectType.USER).find((item) => String(item.email).toLowerCase() === wanted);
-  return present ?? createItem(c, userType, { email, name });
+  if (present) return present;
+  // Roles are given to people of a company, so nobody could choose them without one.
+  const { organization, organizationId } = c.var.space.items.get(ObjectType.USER, c.var.rights.userId)!;
+  return createItem(c, userType, { email, name, organization, organizationId });
 }
 
 function setAvatar(c: Context<Env>, avatar: string): Item {
