@@ -5,7 +5,7 @@ export const words = defineWords({
     emptyList: {
       title: ['Комментариев пока нет', 'No comments yet'],
       message: [
-        'Спросите подрядчика или расскажите, как идут работы',
+        'Спросите исполнителя или расскажите, как идут работы',
         'Ask the contractor a question, or tell how the work is going',
       ],
     },
