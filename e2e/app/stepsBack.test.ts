@@ -50,10 +50,10 @@ test('a step back closes what stands on top, and nothing under it', async () => 
   const filters = page.locator('.page-filter-popup');
   await tap(page.locator('.filter-add:visible'));
   for (const leave of [() => page.goBack(), () => page.keyboard.press('Escape')]) {
-    await tap(filters.getByRole('button', { name: 'Author' }));
+    await tap(filters.getByRole('button', { name: 'Responsible' }));
     await filters.getByRole('button', { name: 'Back' }).waitFor();
     await leave();
-    await filters.getByRole('button', { name: 'Author' }).waitFor();
+    await filters.getByRole('button', { name: 'Responsible' }).waitFor();
     await rest(page);
   }
   await page.goBack();

@@ -153,17 +153,17 @@ const FILTERS: readonly (readonly (readonly FilterCase[])[])[] = [
     [flag('Empty fields / Without a title', 'noTitle=true'), pick('Categories', 'No category', 'noCategories=true')],
     [
       pick(`Organizations / Contractor's`, 'Монолит-Сервис', `assignUserOrg=${organizations[1]!.id}`),
-      pick(`Organizations / Author's`, 'СтройГрад', `ownerOrg=${organizations[0]!.id}`),
+      pick(`Organizations / Responsible person's`, 'СтройГрад', `ownerOrg=${organizations[0]!.id}`),
     ],
     [
-      pick('Author', 'James Clarke', `owner=${idOf('clarke@inspect.example')}`),
+      pick('Responsible', 'James Clarke', `owner=${idOf('clarke@inspect.example')}`),
       pick('Contractor', 'Игорь Петров', `assignUser=${idOf('petrov@monolit.example')}`),
     ],
     [
       pick('Contractor', 'Nobody assigned', 'noAssignUser=true'),
       pick('Categories', 'Полы', `categories=${categories.floors.id}`),
     ],
-    [pick('Kept informed', 'Марина Орлова', `userAttention=${idOf('orlova@stroygrad.example')}`)],
+    [pick('Observer', 'Марина Орлова', `userAttention=${idOf('orlova@stroygrad.example')}`)],
   ],
 ];
 
