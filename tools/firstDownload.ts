@@ -10,8 +10,9 @@ const LOGIN_CHUNK = 'login';
 const GROUPS = [
   { name: 'start', test: /index\.html$/ },
   { name: LOGIN_CHUNK, test: /drawLoginScreen\.tsx$/ },
-  // Loaded before a login if a service is configured that hears of visitors, too.
-  { name: 'startAnalytics', test: /startAnalytics\.ts$/ },
+  // Loaded before a login if a service is configured that hears of visitors, too. All pages need it, so its name must
+  // not be one that ad blockers stop.
+  { name: 'usage', test: /startAnalytics\.ts$/ },
   // What everybody loads behind the login, and then what many screens share.
   { name: 'pages', test: /(lateParticipants|startData|drawDashMenu)\.tsx?$/ },
   { name: 'common', test: /./, minShareCount: 6 },

@@ -93,7 +93,7 @@ test('with their keys the services hear of logins, routes and work, never of a t
   expect(asked.filter((url) => /^https:|AnalyticsSdk|eventType=LOGIN/.test(url))).toEqual([]);
 
   // The code of analytics arrives after the first login.
-  const code = await holdBack(page, '**/startAnalytics-*.js');
+  const code = await holdBack(page, '**/usage-*.js');
   await restartWith(page, config);
   await logIn(page, 'admin');
   await expect.poll(() => storedUser(page)).toContain(ADMIN);

@@ -11,7 +11,7 @@ import { FileThumbnail, type ShownFile } from './FileThumbnail';
 import type { GalleryImage } from './ImageGalleryViewer';
 import type { UploadEntry } from './UploadEntry';
 import { useObjectUrls } from './useObjectUrls';
-import { useTrackedIds } from './useTrackedIds';
+import { useUploadIds } from './useUploadIds';
 
 export interface DocumentItem {
   readonly id: string;
@@ -62,7 +62,7 @@ export const FileUploader = observer(
     disabled = false,
     isMobileScreen = false,
   }: Props) => {
-    const tracked = useTrackedIds(uploadingFilesIds);
+    const tracked = useUploadIds(uploadingFilesIds);
     const [pendingFiles, setPendingFiles] = useState<readonly File[]>([]);
     const [gallery, setGallery] = useState<ReactNode>();
 

@@ -13,7 +13,7 @@ import { FileItem } from './FileItem';
 import { FileItemVariant } from './FileItemVariant';
 import { FileUploadButton } from './FileUploadButton';
 import type { UploadEntry } from './UploadEntry';
-import { useTrackedIds } from './useTrackedIds';
+import { useUploadIds } from './useUploadIds';
 
 export interface PanelItem {
   readonly id: string;
@@ -106,7 +106,7 @@ export const FileUploaderV2 = observer(
     emptyList,
     className,
   }: Props<Item>) => {
-    const tracked = useTrackedIds(uploadingFilesIds);
+    const tracked = useUploadIds(uploadingFilesIds);
     const track = (ids: Ids | void) => {
       if (ids && withUploading) tracked.track(ids);
     };

@@ -96,8 +96,8 @@ export class AnalyticsScreenViewModel {
 
   initList(element: HTMLElement): Release {
     return loadScreen(
-      () => import('./drawAnalytics'),
-      ({ drawAnalytics }) => drawAnalytics(element, this),
+      () => import('./drawCharts'),
+      ({ drawCharts }) => drawCharts(element, this),
     );
   }
 

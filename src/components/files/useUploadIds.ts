@@ -3,7 +3,7 @@ import { useState } from 'react';
 type Ids = readonly string[];
 
 /** The ids of the uploads to look for: those that were started here, and all that `startedElsewhere` has ever named. */
-export function useTrackedIds(startedElsewhere: Ids = []) {
+export function useUploadIds(startedElsewhere: Ids = []) {
   const [ids, setIds] = useState<Ids>([]);
   const [seen, setSeen] = useState('');
   const track = (started: Ids) => setIds((known) => [...new Set([...known, ...started])]);

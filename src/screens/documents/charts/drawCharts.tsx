@@ -4,7 +4,7 @@ import { renderRoot } from '~/components/root/renderRoot';
 import { AnalyticsScreen } from './AnalyticsScreen';
 import type { AnalyticsScreenViewModel } from './AnalyticsScreenViewModel';
 
-export const drawAnalytics = (element: HTMLElement, viewModel: AnalyticsScreenViewModel): Release =>
+export const drawCharts = (element: HTMLElement, viewModel: AnalyticsScreenViewModel): Release =>
   renderRoot(
     element,
     <PerSession>
