@@ -259,9 +259,10 @@ test.each([
   ['one that does not', '#/no-such-page', 'ЖК «Речной»'],
 ])('a login that is over before the pages have arrived waits for the wanted page: %s', async (_, at, text) => {
   const { page } = await openApp({ at });
-  const pages = await holdBack(page, '**/lateParticipants-*.js');
+  const pages = await holdBack(page, '**/pages-*.js');
   await logIn(page, 'admin');
   await expect.poll(() => storedUser(page)).toContain('Анна Соколова');
+  expect(pages.count).toBe(1);
   pages.release();
   await page.getByText(text).waitFor();
 });
