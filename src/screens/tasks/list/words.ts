@@ -5,7 +5,7 @@ export const words = defineWords({
     'Вы действительно хотите архивировать замечание?',
     'Are you sure you want to archive the issue?',
   ],
-  filtersAreOn: ['Включены фильтры: часть может быть скрыта', 'Filters are on: some may be hidden'],
+  filtersAreOn: ['Включены фильтры: часть замечаний может быть скрыта', 'Filters are on: some issues may be hidden'],
   othersStayArchived: [
     'Восстановлены только показанные. Дальше в списке могут быть ещё удалённые замечания',
     'Only the issues shown here are restored. There may be more deleted ones further down the list',
