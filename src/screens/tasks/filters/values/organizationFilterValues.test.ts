@@ -4,12 +4,12 @@ import { DomainContextProvider } from '~/data/core/DomainContextProvider';
 import { showMarkup, textsOf } from '~/page-framework/dom/testMarkup.testing';
 import { AssigneeOrgFilterValueClass } from './organizationFilterValues';
 
-test('a contractor who has been replaced can be chosen, too', async () => {
+test('contractors are listed by name, and one who has been replaced can be chosen, too', async () => {
   onTestFinished(() => void vi.restoreAllMocks());
   const getAll = async ({ includeArchived = false }: ReadOptions = {}) =>
     [{ name: 'New' }, { name: 'Former', archivedDate: 1 }].filter((each) => includeArchived || !each.archivedDate);
   vi.spyOn(DomainContextProvider, 'queryByType').mockReturnValue({ getAll } as never);
 
   const pane = showMarkup().append(new AssigneeOrgFilterValueClass().getElement());
-  await expect.poll(() => textsOf(pane, '.def-title-sub-t')).toEqual(['New', 'Former']);
+  await expect.poll(() => textsOf(pane, '.def-title-sub-t')).toEqual(['Former', 'New']);
 });

@@ -30,7 +30,8 @@ abstract class OrganizationFilterValueClass extends ListFilterValueClass<Organiz
 
   protected override async read(): Promise<() => Promise<void>> {
     const organizations = await this.listOrganizations();
-    return () => this.pane.setList(organizations, false);
+    const sorted = organizations.toSorted((one, other) => (one.name ?? '').localeCompare(other.name ?? ''));
+    return () => this.pane.setList(sorted, false);
   }
 
   protected abstract listOrganizations(): Promise<readonly Organization[]>;
