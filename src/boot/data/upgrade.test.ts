@@ -48,7 +48,8 @@ test.each([false, true])('an upgrade keeps all rows, and sends what had not been
   const bus = new EventBus('upgrade-test');
   const refuge = new FileQueueRepository(file as never);
   const opened = (await openDatabase(tables, refuge, { plugin, bus, marks, isIOS }))!;
-  expect(opened.dropped).toEqual([]);
+  const hint = 'phones load these types again; if that is meant, change their columns in installedTables.testing.ts';
+  expect(opened.dropped, hint).toEqual([]);
   expect(await plugin.read({ type: 'task', query: [] })).toEqual([expect.objectContaining(row)]);
 
   const sent: unknown[] = [];
