@@ -7,7 +7,7 @@ const UNIT = /^[^\d¼-¾⅐-⅞.-]+|[^\d¼-¾⅐-⅞.-]+$/g;
 
 /**
  * A number as JavaScript reads it, from a text that was typed or copied: "1 234,5 m" gives "1234.5". What is no number
- * stays none, such as "10x20".
+ * stays none, such as "10x20". A text without any digit leaves an empty one, which `Number` takes for 0.
  */
 export const toNumberText = (text: string): string =>
   text.replace(MINUS, '-').replaceAll(',', '.').replace(BLANK, '').replace(UNIT, '');
