@@ -1,5 +1,6 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { Broadcast } from '~/kernel/base/Broadcast';
+import { ClientException } from '~/kernel/base/ClientException';
 import { followEvents, onlyIf } from '~/kernel/base/followEvents';
 import { makeLogger } from '~/kernel/base/makeLogger';
 import { onEvents } from '~/kernel/base/onEvents';
@@ -79,6 +80,13 @@ const tasks = () => DomainContextProvider.queryByType(ObjectType.TASK);
 
 /** What the notice of a lost click is about. */
 const lossOf = ({ id }: Task, changes: TaskChanges) => `loss ${id} ${Object.keys(changes)[0]}`;
+
+function reasonOf(failure: RequestFailure): string {
+  if (RequestUtils.isLostConnectionError(failure)) return 'system.checkServConn';
+  // Somebody has archived the issue meanwhile, and the failure's own text is for developers.
+  if (failure instanceof ClientException) return 'commandQueue.deleted';
+  return failure.message || 'system.errorHttpParse';
+}
 
 /**
  * The task dialog. Each change is sent as the user makes it and is shown at once; everything else on the screen follows
@@ -352,8 +360,7 @@ export class IssueDialogViewModel extends DialogViewModel<IssueDialogParams> {
   private tellOfLoss(task: Task, changes: TaskChanges, failure: RequestFailure): void {
     const { title, description } = task;
     const label = labelOf({ title, description });
-    const message = RequestUtils.isLostConnectionError(failure) ? 'system.checkServConn' : failure.message;
-    const reason = translateText(message || 'system.errorHttpParse');
+    const reason = translateText(reasonOf(failure));
     const text = label
       ? translateText('commandQueue.refusedItem', escapeHtml(label), reason)
       : translateText('commandQueue.refused', reason);
