@@ -3,8 +3,10 @@ import Divider from '@mui/material/Divider';
 import Typography from '@mui/material/Typography';
 import { observer } from 'mobx-react-lite';
 import { lazy, Suspense, useEffect, useRef, useState } from 'react';
+import { onEvents } from '~/kernel/base/onEvents';
 import { useTexts } from '~/i18n/useTexts';
 import { ViewType } from '~/entities/view/ViewType';
+import { WebsocketEvents } from '~/vocabulary/events/WebsocketEvents';
 import { hotKeys } from '~/page-framework/core/hotKeys';
 import { hiddenScrollBar } from '~/components/dialogs/parts/hiddenScrollBar';
 import { AddIcon, ArrowBackIcon, FilterIcon, MoreIcon } from '~/components/icons/icons';
@@ -147,6 +149,11 @@ export const PageViewManager = observer(({ viewId }: { viewId: string }) => {
     if (!viewId) return;
     void presenter.init(viewId, container.current!);
     return () => presenter.unmount();
+  }, [presenter, viewId]);
+
+  useEffect(() => {
+    const retry = () => presenter.hasFailed && presenter.init(viewId, container.current!);
+    return onEvents(WebsocketEvents.onSocketOpen, retry);
   }, [presenter, viewId]);
 
   useEffect(() => {
