@@ -11,7 +11,7 @@ import { findHardToHit } from '../steps/findHardToHit.ts';
 import { findSerious } from '../steps/findSerious.ts';
 import { openApp, Space } from '../steps/journey.ts';
 import { goTo } from '../steps/loginPage.ts';
-import { holdBack } from '../steps/network.ts';
+import { holdBack, waitUntilQuiet } from '../steps/network.ts';
 import { rest, tap } from '../steps/olderPages.ts';
 import { openTaskTab } from '../steps/openTaskTab.ts';
 import { addressOf, answer, notice } from '../steps/projectPages.ts';
@@ -164,6 +164,8 @@ test("a task's own list: a file and a photo arrive, a third is cancelled on its 
   const { page, space } = await openApp({ as: 'orlova', at: `#/gallery/section=attachments/task-id=${TASK}` });
   const server = await connect(space.url, 'orlova');
   await row(page, PDF).waitFor();
+  // The rights may arrive after the rows.
+  await waitUntilQuiet(page);
   const uploads = await holdBack(page, /nrs\/attachment\?.*originalName/);
   const pick = (name: string) =>
     page
