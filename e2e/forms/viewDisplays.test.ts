@@ -5,7 +5,7 @@ import { findSerious } from '../steps/findSerious.ts';
 import { Colleague } from '../steps/formPages.ts';
 import { openApp } from '../steps/journey.ts';
 import { goTo } from '../steps/loginPage.ts';
-import { holdAnswer } from '../steps/network.ts';
+import { holdAnswer, waitUntilQuiet } from '../steps/network.ts';
 import { rest } from '../steps/olderPages.ts';
 
 const addressOf = (view: string) => `#/view/view-id=${idOf(`view ${view}`)}`;
@@ -74,7 +74,8 @@ test('a tree reads its levels page by page, forgets the answer for a node that w
     return texts.filter((text) => text.startsWith(start));
   };
   await node('Корпус 1').waitFor();
-  await rest(page);
+  // The start reads the tree once more, which closes its nodes.
+  await waitUntilQuiet(page);
 
   const late = await holdAnswer(page, /query\/execute.*parentId/);
   await arrow('Корпус 1').click();
