@@ -6,6 +6,7 @@ import { restartOffline, setFlightMode } from '../steps/flightMode.ts';
 import { pressSave, saveButton } from '../steps/formPages.ts';
 import { openApp } from '../steps/journey.ts';
 import { goTo } from '../steps/loginPage.ts';
+import { tap } from '../steps/olderPages.ts';
 import { passTimeUntil } from '../steps/passTimeUntil.ts';
 import { notice } from '../steps/projectPages.ts';
 
@@ -23,7 +24,7 @@ test('what the office has accepted stays accepted when a phone that did not know
   const { page, space } = await openApp({ as: 'orlova', phone: true, clock: true, locale: 'ru' });
   await restartOffline(page);
   await goTo(page, '#/schedule');
-  await card(page).click();
+  await tap(card(page));
   await page.locator('[data-ui-test=statusButton]').click();
   await page.getByRole('menuitem', { name: 'Новая' }).click();
   await pressSave(page);
